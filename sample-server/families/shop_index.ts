@@ -1,0 +1,104 @@
+import type {
+  AdvertItem,
+  DisplayFlags,
+  NavItem,
+  StoreSettings,
+} from "../../src/common/api/shop_index";
+import { schoolState, textOf, type Handlers } from "../school";
+
+/** The merchant's settings; tests change them to see other shops. */
+export const storeSettings = schoolState((): StoreSettings => ({
+  appname: "启明网校",
+  applogo: "/pictures/logo/school.png",
+  color_style: { main_color: "#fa6234", sub_color: "#fff1eb" },
+  know_store_auth_open: 1,
+  service_open: 1,
+  service_tel: "400-100-2000",
+  service_info: {
+    tel_default: 0,
+    tel: "400-100-2000",
+    work_weixin_link: "/pictures/service.png",
+  },
+  footer_logo: "",
+  question_has_img: 1,
+  question_count_show: 1,
+  live_notice_template: "live-notice",
+  user_agreement:
+    "<h3>用户协议</h3><p>欢迎使用启明网校。请在使用前阅读本协议。</p>",
+  privacy_agreement:
+    "<h3>隐私协议</h3><p>我们只收集提供学习服务所必需的信息。</p>",
+  about_us: "<p>启明网校陪你备考每一天。</p>",
+}));
+
+function navItem(
+  id: number,
+  name: string,
+  path_url: string,
+  icon: string,
+): NavItem {
+  return {
+    name,
+    tag_name: "",
+    page: { id, path_url, default_param: "" },
+    page_param: 0,
+    selected_color: "#fa6234",
+    not_selected_color: "#ffffff",
+    selected_icon1: `${icon}_cover.png`,
+    not_selected_icon1: `${icon}.png`,
+  };
+}
+
+export const navigation = schoolState((): NavItem[] => [
+  navItem(1, "首页", "/pages/mainPackage/NewHomePage/NewHomePage", "home"),
+  navItem(
+    3,
+    "题库",
+    "/pages/mainPackage/StudyCenterPage/StudyCenterPage",
+    "study",
+  ),
+  navItem(
+    2,
+    "商城",
+    "/pages/mainPackage/ShopCenterPage/ShopCenterPage",
+    "shop",
+  ),
+  navItem(
+    4,
+    "资讯",
+    "/pages/mainPackage/InformationCenterPage/InformationCenterPage",
+    "information",
+  ),
+  navItem(
+    5,
+    "我的",
+    "/pages/mainPackage/MemberCenterPage/MemberCenterPage",
+    "mine",
+  ),
+]);
+
+export const launchAdvert = schoolState((): { item: AdvertItem | null } => ({
+  item: {
+    id: 1,
+    img: "/pictures/launch/advert.png",
+    page_param: 3,
+    pageInfo: {
+      path_url: "/pages/shopPackage/courseListPage/courseListPage",
+      default_param: 3,
+    },
+  },
+}));
+
+export const handlers: Handlers = {
+  "/index/setting": ({ school, body }) => {
+    const settings = storeSettings(school);
+    const field = textOf(body, "field");
+    return field ? settings[field] : settings;
+  },
+  "/index/display": (): DisplayFlags => [{ app: 0 }, { app: 1 }, { app: 0 }],
+  "/index/navList": ({ school }) => navigation(school),
+  "/index/advertScreen": ({ school }) => launchAdvert(school).item,
+  "/index/openScreen": () => null,
+  "/index/checkVersion": () => ({ id: 0 }),
+  "/index/popup": () => [],
+  "/index/openPopup": () => null,
+};

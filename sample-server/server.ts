@@ -1,0 +1,119 @@
+/** Answers the merchant server's protocol from memory: envelopes, pictures and the object store. */
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { storeObject, storedObject } from "./object_store";
+import { drawPicture } from "./pictures";
+import { createSchool, Refusal, type Handlers, type School } from "./school";
+
+const families = import.meta.glob<{ handlers: Handlers }>("./families/*.ts", {
+  eager: true,
+});
+const handlers: Handlers = Object.assign(
+  {},
+  ...Object.values(families).map((family) => family.handlers),
+);
+
+/** Lets a test stand in for one path: to delay, to refuse, or to answer something else. */
+export type Interference = (
+  body: Record<string, unknown>,
+  answer: () => unknown,
+) => unknown;
+
+export interface SampleServer {
+  school: School;
+  interfere: Map<string, Interference>;
+  /** Deals with a request; false when it is not for this server. */
+  handle: (
+    request: IncomingMessage,
+    response: ServerResponse,
+  ) => Promise<boolean>;
+}
+
+async function readBody(request: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) chunks.push(chunk as Buffer);
+  return Buffer.concat(chunks);
+}
+
+function parseObject(text: string): Record<string, unknown> {
+  const value: unknown = JSON.parse(text || "{}");
+  if (typeof value !== "object" || value === null || Array.isArray(value)) {
+    throw new Refusal("请求格式错误");
+  }
+  return value as Record<string, unknown>;
+}
+
+export function createSampleServer(): SampleServer {
+  const school = createSchool();
+  const interfere: SampleServer["interfere"] = new Map();
+
+  async function answer(path: string, request: IncomingMessage) {
+    try {
+      const body = parseObject((await readBody(request)).toString());
+      school.received.push({
+        path,
+        body,
+        headers: request.headers,
+        at: Date.now(),
+      });
+      const handler = handlers[path];
+      if (!handler) throw new Refusal(`接口不存在 ${path}`);
+      if (!body.m_id) throw new Refusal("缺少参数 m_id");
+      const userId = school.sessions.get(String(request.headers.authorization));
+      const user = school.users.find(({ id }) => id === userId);
+      const run = () => handler({ school, body, user });
+      const data = await (interfere.get(path)?.(body, run) ?? run());
+      return { status: 200, msg: "ok", data: data ?? null };
+    } catch (error) {
+      if (error instanceof Refusal) {
+        return { status: error.status, msg: error.message, data: null };
+      }
+      console.error(path, error);
+      return { status: 400, msg: "服务器错误", data: null };
+    }
+  }
+
+  async function handle(
+    request: IncomingMessage,
+    response: ServerResponse,
+  ): Promise<boolean> {
+    const { pathname } = new URL(request.url ?? "/", "http://localhost");
+    if (pathname.startsWith("/api/") && request.method === "POST") {
+      const envelope = await answer(pathname.slice("/api".length), request);
+      response
+        .writeHead(200, { "content-type": "application/json" })
+        .end(JSON.stringify(envelope));
+      return true;
+    }
+    if (pathname.startsWith("/pictures/")) {
+      response
+        .writeHead(200, {
+          "content-type": "image/svg+xml",
+          "cache-control": "max-age=3600",
+        })
+        .end(drawPicture(decodeURIComponent(pathname)));
+      return true;
+    }
+    if (pathname.startsWith("/object-store")) {
+      if (request.method === "POST") {
+        const body = await readBody(request);
+        const status = await storeObject(
+          school,
+          body,
+          request.headers["content-type"] ?? "",
+        );
+        response.writeHead(status).end();
+        return true;
+      }
+      const object = storedObject(school, pathname.split("/").at(-1) ?? "");
+      response
+        .writeHead(object ? 200 : 404, {
+          "content-type": object?.type || "application/octet-stream",
+        })
+        .end(object?.bytes);
+      return true;
+    }
+    return false;
+  }
+
+  return { school, interfere, handle };
+}

@@ -1,0 +1,16 @@
+/** Builds the app and serves it together with the sample server on one port. */
+import { ensureDependencies } from "./setup.mjs";
+
+ensureDependencies();
+const { build, runnerImport } = await import("vite");
+await build({ logLevel: "warn" });
+const { module } = await runnerImport("./sample-server/serve.ts");
+const app = await module.serveApp({
+  port: Number(process.env.PORT ?? 5173),
+  host: process.env.HOST,
+});
+console.log(`
+  Quorvel is running at ${app.url}
+
+  Sample login: phone 13800138000, SMS code 123456, password quorvel123
+`);

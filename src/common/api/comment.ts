@@ -1,0 +1,5 @@
+import { publicEndpoint, type LooseBody, type LooseReply } from "./endpoint";
+
+export const commentList = publicEndpoint<LooseBody, LooseReply>(
+  "/comment/list",
+);

@@ -1,0 +1,5 @@
+import { publicEndpoint, type LooseBody, type LooseReply } from "./endpoint";
+
+export const couponPoster = publicEndpoint<LooseBody, LooseReply>(
+  "/coupon/poster",
+);

@@ -1,0 +1,125 @@
+import { askConfirm, showDialog, type DialogOptions } from "@/platform/dialogs";
+import { reLaunch, restartApp } from "@/platform/pages";
+import { readStorage } from "@/platform/storage";
+import { useGlobalStore } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { authOpenPage } from "@/common/utils/navigation";
+import {
+  createHttp,
+  HttpInterceptor,
+  type HttpReply,
+  type RequestConfig,
+  type ResponseEnvelope,
+} from "./request";
+
+export const ResponseStatus = {
+  loginEnded: 431,
+  shopClosed: 432,
+  needsMembership: 115,
+  needsQuestionBank: 110,
+  refused: 400,
+  notSignedIn: 430,
+} as const;
+
+export class AuthInterceptor extends HttpInterceptor {
+  override async request(config: RequestConfig): Promise<RequestConfig> {
+    const { token } = useUserStore();
+    if (config.auth && !token) throw new Error("登录异常");
+    if (token) config.header.authorization = token;
+    config.header.channel = useGlobalStore().isCollege
+      ? "college"
+      : "know_store";
+    return config;
+  }
+}
+
+export class PlatformInterceptor extends HttpInterceptor {
+  override async request(config: RequestConfig): Promise<RequestConfig> {
+    config.header.platform = "app";
+    return config;
+  }
+}
+
+export class ResponseInterceptor extends HttpInterceptor {
+  override async reponse(
+    config: RequestConfig,
+    reply: unknown,
+  ): Promise<unknown> {
+    const { status, body } = reply as HttpReply;
+    // A gateway's own page is no answer of the server: taking it for one would lose what was sent.
+    if (status !== 200 || !isEnvelope(body)) throw new Error("网络请求异常");
+    if (config.catchResponse) {
+      switch (body.status) {
+        case ResponseStatus.loginEnded:
+          if (await endSession(config)) await restartApp();
+          return false;
+        case ResponseStatus.shopClosed:
+          void tellShopClosed();
+          return false;
+        case ResponseStatus.needsMembership:
+          void offer(
+            {
+              title: "请先开通会员",
+              text: "开通会员畅享更多会员权益",
+              confirmText: "开通会员",
+            },
+            "/pages/userPackage/MyUsercenterPage/MyUsercenterPage",
+          );
+          return false;
+        case ResponseStatus.needsQuestionBank:
+          void offer(
+            {
+              title: "请先开通题库",
+              text: "每日一练需开通题库才能练习！",
+              confirmText: "开通题库",
+            },
+            "/pages/shopPackage/ShopDetailPage/QuestionDetailPage",
+            () => ({ id: readStorage("q_id") }),
+          );
+          return false;
+        case ResponseStatus.refused:
+          throw new Error(String(body.msg ?? "") || "网络请求异常");
+        case ResponseStatus.notSignedIn:
+          await endSession(config);
+          throw new Error("未登录");
+      }
+    }
+    return config.rawResponse ? body : body.data;
+  }
+}
+
+function isEnvelope(body: unknown): body is ResponseEnvelope {
+  return typeof body === "object" && body !== null && "status" in body;
+}
+
+/** Logs out, unless the refusal belongs to an older session than the present one. */
+async function endSession(config: RequestConfig): Promise<boolean> {
+  const user = useUserStore();
+  if (!user.token || config.header.authorization !== user.token) return false;
+  await user.logout();
+  return true;
+}
+
+async function tellShopClosed(): Promise<void> {
+  const result = await showDialog({
+    title: "温馨提示",
+    text: "您的店铺正在装修中",
+  });
+  if (result === "confirm") {
+    reLaunch("/pages/shopPackage/ErrorPage/ErrorPage2");
+  }
+}
+
+async function offer(
+  dialog: DialogOptions,
+  url: string,
+  params: () => Record<string, unknown> = () => ({}),
+): Promise<void> {
+  if (await askConfirm(dialog)) authOpenPage(url, "navigateTo", params());
+}
+
+export const installHttp = createHttp([
+  new AuthInterceptor(),
+  new PlatformInterceptor(),
+  new ResponseInterceptor(),
+]);

@@ -1,0 +1,125 @@
+import {
+  endpoint,
+  publicEndpoint,
+  type LooseBody,
+  type LooseReply,
+} from "./endpoint";
+
+export interface ColorStyle {
+  main_color: string;
+  sub_color?: string;
+}
+
+/** How customer service is reached: a call to `tel`, or a web page. */
+export interface ServiceContact {
+  tel_default?: number | string;
+  tel?: string;
+  work_weixin_link?: string;
+}
+
+/** The merchant's settings. Features declare here what they read. */
+export interface StoreSettings {
+  appname?: string;
+  applogo?: string;
+  color_style?: ColorStyle;
+  /** 1 shop (prices, buying), 3 college (neither, with a login of its own). */
+  know_store_auth_open?: number | string;
+  service_open?: number | string;
+  service_tel?: string;
+  service_info?: ServiceContact;
+  footer_logo?: string;
+  live_notice_template?: string;
+  /** 1 shows covers of question banks and question sets. */
+  question_has_img?: number | string;
+  question_count_show?: number | string;
+  [key: string]: unknown;
+}
+
+/** An in-app destination chosen by the merchant. */
+export interface PageRef {
+  id?: number;
+  path_url: string;
+  /** A navigation kind. */
+  target?: string;
+  default_param?: number | string;
+  type?: number | string;
+}
+
+export interface NavItem {
+  name: string;
+  tag_name?: string;
+  page?: PageRef;
+  page_param?: number | string;
+  selected_color?: string;
+  not_selected_color?: string;
+  selected_icon1?: string;
+  not_selected_icon1?: string;
+}
+
+export interface AdvertItem {
+  id: number;
+  img: string;
+  pageInfo?: PageRef | null;
+  page_param?: number | string;
+  /** The advertising service's unit, for advert units. */
+  ad_unit_id?: string;
+}
+
+/** Check mode, real mode and payment on iOS, each by platform alias. */
+export type DisplayFlags = Record<string, number>[];
+
+export const indexBanner = publicEndpoint<LooseBody, LooseReply>(
+  "/index/banner",
+);
+export const indexCoupons = publicEndpoint<LooseBody, LooseReply>(
+  "/index/coupons",
+);
+export const indexCustomtemplate = publicEndpoint<LooseBody, LooseReply>(
+  "/index/customtemplate",
+);
+export const indexGetAdvertUnit = endpoint<
+  { pos_key: string },
+  AdvertItem | null
+>("/index/getAdvertUnit");
+export const indexGetAllType = publicEndpoint<LooseBody, LooseReply>(
+  "/index/getAllType",
+);
+export const indexGetGoodsSetStyle = publicEndpoint<LooseBody, LooseReply>(
+  "/index/getGoodsSetStyle",
+);
+export const indexGetSharePlatform = publicEndpoint<LooseBody, LooseReply>(
+  "/index/getSharePlatform",
+);
+export const indexNavList = publicEndpoint<unknown, NavItem[]>(
+  "/index/navList",
+);
+export const indexNotice = publicEndpoint<LooseBody, LooseReply>(
+  "/index/notice",
+  { loadingTime: 2000 },
+);
+export const indexServiceList = publicEndpoint<LooseBody, LooseReply>(
+  "/index/serviceList",
+);
+export const indexSetting = publicEndpoint<{ field?: string }, StoreSettings>(
+  "/index/setting",
+);
+export const indexAdvertScreen = publicEndpoint<
+  unknown,
+  AdvertItem | null | undefined
+>("/index/advertScreen");
+export const indexDisplay = publicEndpoint<unknown, DisplayFlags>(
+  "/index/display",
+);
+export const indexGetAppPayMethod = publicEndpoint<LooseBody, LooseReply>(
+  "/index/getAppPayMethod",
+);
+export const indexIndex = publicEndpoint<LooseBody, LooseReply>("/index/index");
+export const indexOpenPopup = publicEndpoint<{ popup_id: number }, unknown>(
+  "/index/openPopup",
+);
+export const indexOpenScreen = publicEndpoint<{ screen_id: number }, unknown>(
+  "/index/openScreen",
+);
+export const indexPopup = publicEndpoint<{ position: number }, AdvertItem[]>(
+  "/index/popup",
+);

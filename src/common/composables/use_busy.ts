@@ -1,0 +1,20 @@
+import { ref, type Ref } from "vue";
+
+/**
+ * One tap, one action: while the action runs, further taps do nothing. `busy` is for disabling the button.
+ */
+export function useBusy<A extends unknown[]>(
+  action: (...args: A) => Promise<unknown>,
+): [run: (...args: A) => Promise<void>, busy: Ref<boolean>] {
+  const busy = ref(false);
+  async function run(...args: A): Promise<void> {
+    if (busy.value) return;
+    busy.value = true;
+    try {
+      await action(...args);
+    } finally {
+      busy.value = false;
+    }
+  }
+  return [run, busy];
+}

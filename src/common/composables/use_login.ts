@@ -1,0 +1,69 @@
+import type { LoginReply } from "@/common/api/login";
+import { useGlobalStore } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { alertError } from "@/common/utils/errors";
+import { openPage } from "@/common/utils/navigation";
+import { askConfirm, showMessage, showToast } from "@/platform/dialogs";
+import { onBackPress, quitApp } from "@/platform/pages";
+import { writeStorage } from "@/platform/storage";
+import { useBusy } from "./use_busy";
+
+export const agreementText = "请阅读《用户协议》《隐私协议》并勾选同意";
+
+/** The first failed check of a form is told to the user; true when there is none. */
+export function passes(checks: [failed: boolean, message: string][]): boolean {
+  const failed = checks.find(([isFailed]) => isFailed);
+  if (failed) void showMessage(failed[1]);
+  return !failed;
+}
+
+interface LoginOptions {
+  /** Say that the login has succeeded. */
+  toast?: boolean;
+}
+
+/** Runs one login call at a time and takes the user home with the new session. */
+export function useLogin() {
+  const [login, busy] = useBusy(
+    async (
+      call: () => Promise<LoginReply | false>,
+      { toast = false }: LoginOptions = {},
+    ) => {
+      try {
+        const reply = await call();
+        if (!reply) return;
+        if (!reply.token) throw new Error("登录失败，请重试");
+        await useUserStore().setToken(reply.token);
+        if (reply.user_table) writeStorage("user_table", reply.user_table);
+        if (toast) void showToast("登录成功");
+        const store = useGlobalStore();
+        // A logout forgets the kept list, and a shared link never had one.
+        if (!store.firstPage) {
+          await store.loadNavs(store.store_id, true).catch(() => undefined);
+        }
+        store.goHome();
+      } catch (error) {
+        await alertError(error);
+      }
+    },
+  );
+  return { login, busy };
+}
+
+/** While nobody is signed in, the back key on a login page offers to quit the app. */
+export function useQuitGuard(): void {
+  onBackPress(() => {
+    if (useUserStore().isLogin) return false;
+    void askConfirm({ title: "提示", text: "是否退出？" }).then((confirmed) => {
+      if (confirmed) quitApp();
+    });
+    return true;
+  });
+}
+
+export function openAgreement(keytype: string, title: string): void {
+  openPage("/pages/userPackage/MyAboutPage/MyAboutPage", "navigateTo", {
+    keytype,
+    title,
+  });
+}

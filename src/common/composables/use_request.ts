@@ -1,0 +1,208 @@
+import { errorMessage } from "@/common/utils/errors";
+import { ref, shallowRef, watch, type Ref, type WatchSource } from "vue";
+
+/** An endpoint whose body is put together by the hook. */
+type Call<R> = (body: never) => Promise<R>;
+type Params = Record<string, unknown>;
+
+function nothing(): void {}
+
+function call<R>(endpoint: Call<R>, body: Params): Promise<R> {
+  return (endpoint as (body: Params) => Promise<R>)(body);
+}
+
+export interface RequestOptions<R, T> {
+  /** What `data` holds until the first reply. */
+  initValue?: T;
+  /** Run once when created. */
+  auto?: boolean;
+  delay?: number;
+  defaultParam?: Params;
+  watchRun?: WatchSource[];
+  transform?: (reply: R) => T;
+  frontCallBack?: () => void;
+  successCallBack?: (reply: R) => void;
+  errorCallBack?: (error: unknown) => void;
+  completeCallBack?: (reply: R | undefined) => void;
+}
+
+/**
+ * Binds a server call to reactive state. The latest run wins: a reply that was overtaken by a newer run is
+ * dropped. A reply of `false` has been dealt with by the request layer and counts as no reply at all.
+ */
+export function useRequest<R, T = Exclude<R, false>>(
+  endpoint: Call<R>,
+  options: RequestOptions<Exclude<R, false>, T> = {},
+) {
+  type Reply = Exclude<R, false>;
+  const {
+    auto = true,
+    delay = 0,
+    defaultParam = {},
+    watchRun = [],
+    transform = (reply: Reply) => reply as unknown as T,
+    frontCallBack = nothing,
+    successCallBack = nothing,
+    errorCallBack = nothing,
+    completeCallBack = nothing,
+  } = options;
+  const data = shallowRef(options.initValue) as Ref<T | undefined>;
+  const loading = ref(false);
+  const success = ref(false);
+  const error = ref(false);
+  let lastParam: Params = {};
+  let latest = 0;
+
+  async function perform(param: Params): Promise<void> {
+    const mine = ++latest;
+    loading.value = true;
+    let reply: Reply | undefined;
+    try {
+      if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
+      frontCallBack();
+      const answer = await call(endpoint, { ...defaultParam, ...param });
+      if (mine !== latest) return;
+      success.value = answer !== false;
+      error.value = false;
+      if (answer !== false) {
+        reply = answer as Reply;
+        data.value = transform(reply);
+        successCallBack(reply);
+      }
+    } catch (failure) {
+      if (mine !== latest) return;
+      success.value = false;
+      error.value = true;
+      errorCallBack(failure);
+    } finally {
+      if (mine === latest) {
+        loading.value = false;
+        completeCallBack(reply);
+      }
+    }
+  }
+
+  function run(param: Params = {}): Promise<void> {
+    lastParam = param;
+    return perform(param);
+  }
+
+  const refresh = () => perform(lastParam);
+
+  if (watchRun.length) watch(watchRun, () => run(), { deep: true });
+  else if (auto) void run();
+
+  return { data, loading, success, error, run, refresh };
+}
+
+export interface PagedListOptions<R, T> {
+  auto?: boolean;
+  defaultParam?: Params;
+  /** Any change in these refreshes the list. */
+  watchRefresh?: WatchSource[];
+  pageKey?: string;
+  sizeKey?: string;
+  limit?: number;
+  /** Takes the rows of one page from its reply. */
+  transform?: (reply: R) => T[];
+  beforeCallBack?: () => void;
+  successCallBack?: (list: T[]) => void;
+  onError?: (message: string) => void;
+  completeCallBack?: (list: T[]) => void;
+}
+
+/**
+ * Pages through a list endpoint. The page number moves only when its page has come, one page loads at a
+ * time, and a refresh drops whatever an earlier load still brings.
+ */
+export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
+  endpoint: Call<R>,
+  options: PagedListOptions<Exclude<R, false>, T> = {},
+) {
+  const {
+    auto = true,
+    defaultParam = {},
+    watchRefresh = [],
+    pageKey = "page",
+    sizeKey = "limit",
+    limit = 10,
+    transform = (reply: Exclude<R, false>) => reply as unknown as T[],
+    beforeCallBack = nothing,
+    successCallBack = nothing,
+    onError = nothing,
+    completeCallBack = nothing,
+  } = options;
+  const list = ref([]) as Ref<T[]>;
+  const isMore = ref(true);
+  const page = ref(1);
+  const moreLoading = ref(false);
+  /** Page 1 is on its way. */
+  const loading = ref(false);
+  const error = ref<string | false>(false);
+  let param = defaultParam;
+  let generation = 0;
+
+  async function load(): Promise<void> {
+    const mine = generation;
+    try {
+      beforeCallBack();
+      const reply = await call(endpoint, {
+        [pageKey]: page.value,
+        [sizeKey]: limit,
+        ...param,
+      });
+      if (mine !== generation) return;
+      const rows = reply ? transform(reply as Exclude<R, false>) : [];
+      const found = Array.isArray(rows) ? rows : [];
+      if (found.length < limit) isMore.value = false;
+      list.value.push(...found);
+      successCallBack(list.value);
+    } catch (failure) {
+      if (mine !== generation) return;
+      const message = errorMessage(failure);
+      error.value = message;
+      onError(message);
+      throw failure;
+    } finally {
+      if (mine === generation) completeCallBack(list.value);
+    }
+  }
+
+  async function refresh(newParam?: Params): Promise<void> {
+    const mine = ++generation;
+    moreLoading.value = false;
+    loading.value = true;
+    error.value = false;
+    isMore.value = true;
+    page.value = 1;
+    list.value = [];
+    if (newParam) param = newParam;
+    try {
+      await load();
+    } finally {
+      if (mine === generation) loading.value = false;
+    }
+  }
+
+  async function run(): Promise<void> {
+    if (!isMore.value || moreLoading.value || loading.value) return;
+    const mine = generation;
+    // After a failed first page there is nothing to continue: the same page is asked for again.
+    const retriesFirst = error.value !== false && list.value.length === 0;
+    moreLoading.value = true;
+    error.value = false;
+    if (!retriesFirst) page.value += 1;
+    try {
+      await load();
+    } catch {
+      if (mine === generation && !retriesFirst) page.value -= 1;
+    }
+    if (mine === generation) moreLoading.value = false;
+  }
+
+  const refreshQuietly = () => refresh().catch(nothing);
+  if (auto) void refreshQuietly();
+  if (watchRefresh.length) watch(watchRefresh, refreshQuietly, { deep: true });
+
+  return { list, isMore, page, moreLoading, loading, error, run, refresh };
+}

@@ -1,0 +1,202 @@
+import {
+  indexDisplay,
+  indexNavList,
+  indexSetting,
+  type ColorStyle,
+  type NavItem,
+  type StoreSettings,
+} from "@/common/api/shop_index";
+import {
+  getDeviceInfo,
+  getPlatformAlias,
+  type PlatformAlias,
+} from "@/platform/device";
+import { showUpgrade } from "@/platform/dialogs";
+import { sendJson } from "@/platform/network";
+import { reLaunch } from "@/platform/pages";
+import {
+  readStorage,
+  readStoredNumber,
+  readStoredText,
+  writeStorage,
+} from "@/platform/storage";
+import { settings } from "@/settings";
+import { defineStore } from "pinia";
+import { useUserStore } from "./user_store";
+
+const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
+const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";
+const homeTab = "/pages/mainPackage/NewHomePage/NewHomePage";
+const loginPage = "/pages/userPackage/LoginPage/H5LoginPage";
+
+interface GlobalState {
+  store_id: number;
+  systemInfos: StoreSettings;
+  systemcolorinfo: Partial<ColorStyle>;
+  store_name: string;
+  store_logo: string;
+  tabNavlist: NavItem[];
+  firstPage: string;
+  pageParam: number | string;
+  platformAlias: PlatformAlias | "";
+  osName: string;
+  platform: string;
+  version: string;
+  isIosPay: boolean;
+  share_id: number | string;
+  yguserid: number | string;
+}
+
+/** A newer package of the app, as the version check offers it. */
+interface VersionInfo {
+  id?: number | string;
+  url?: string;
+  desc?: string;
+  force?: number | string;
+}
+
+export const useGlobalStore = defineStore("globalStore", {
+  state: (): GlobalState => ({
+    store_id: 0,
+    systemInfos: {},
+    systemcolorinfo: {},
+    store_name: "",
+    store_logo: "",
+    tabNavlist: [],
+    firstPage: "",
+    pageParam: "",
+    platformAlias: "",
+    osName: "",
+    platform: "",
+    version: "",
+    isIosPay: false,
+    share_id: readStoredText("share_id") || 0,
+    yguserid: "",
+  }),
+
+  getters: {
+    isIos: (state) => state.osName === "ios",
+    /** College mode: no prices or buying, and a login of its own. */
+    isCollege: (state) => Number(state.systemInfos.know_store_auth_open) === 3,
+    /** Shop mode: prices and buying. */
+    isShop: (state) => Number(state.systemInfos.know_store_auth_open) === 1,
+  },
+
+  actions: {
+    /** The start-up of the app; fails with the first error of what it waits for. */
+    async init() {
+      this.store_id = settings.merchantId;
+      writeStorage("store_id", this.store_id);
+      // The settings decide how everything looks; the version check need not wait for them.
+      const version = this.checkVersion();
+      version.catch(() => undefined);
+      const system = await indexSetting({ m_id: this.store_id });
+      if (system) {
+        this.systemInfos = system;
+        this.systemcolorinfo = system.color_style ?? {};
+      }
+      await useUserStore().init();
+      this.store_name = this.systemInfos.appname ?? "";
+      this.store_logo = this.systemInfos.applogo ?? "";
+      writeStorage("appname", this.store_name);
+      writeStorage("applogo", this.store_logo);
+      const device = getDeviceInfo();
+      this.platformAlias = getPlatformAlias();
+      this.osName = device.osName;
+      this.platform = device.osName;
+      this.version = device.appVersion;
+      this.getDisPlayConfig().catch(() => undefined);
+      await version;
+    },
+
+    async getDisPlayConfig() {
+      const flags = await indexDisplay({ m_id: this.store_id });
+      // Whatever the third map says, payment on iOS is on once the flags are there.
+      if (Array.isArray(flags) && flags.length === 3) this.isIosPay = true;
+    },
+
+    /** Asks, outside the request layer, whether a newer package of the app exists. */
+    async checkVersion() {
+      const device = getDeviceInfo();
+      const m_id = settings.merchantId;
+      const { body } = await sendJson(
+        `${settings.serverBaseUrl}/index/checkVersion`,
+        {
+          method: "POST",
+          headers: {},
+          data: {
+            talent_id: m_id,
+            os: device.osName,
+            version: device.appVersion,
+            m_id,
+          },
+        },
+      );
+      const offer = (body as { data?: VersionInfo | null } | undefined)?.data;
+      if (offer && Number(offer.id) > 0) {
+        showUpgrade({
+          url: offer.url ?? "",
+          desc: offer.desc ?? "",
+          force: Number(offer.force) === 1,
+        });
+      }
+    },
+
+    /** Loads the navigation list, from the server or as it was last kept, without going anywhere. */
+    async loadNavs(m_id: number, fetch: boolean) {
+      let list = fetch ? undefined : readStorage("nav_data");
+      if (!Array.isArray(list) && !fetch && this.tabNavlist.length > 0) {
+        // A logout has emptied the storage; the list in memory is as good.
+        list = this.tabNavlist;
+      }
+      if (!Array.isArray(list)) {
+        list = await indexNavList({ m_id });
+        if (Array.isArray(list)) writeStorage("nav_data", list);
+      }
+      this.tabNavlist = Array.isArray(list) ? (list as NavItem[]) : [];
+      this.firstPage = this.tabNavlist[0]?.page?.path_url ?? "";
+      this.pageParam = this.tabNavlist[0]?.page_param ?? "";
+    },
+
+    async getNavsAndTemplate(m_id: number, fetch: 0 | 1 = 0) {
+      if (!(m_id > 0)) return;
+      await this.loadNavs(m_id, fetch === 1);
+      this.goHome();
+    },
+
+    goHome() {
+      if (
+        !readStoredText("q_id") &&
+        this.firstPage === studyTab &&
+        Number(this.pageParam) > 0
+      ) {
+        writeStorage("q_id", this.pageParam);
+        this.firstPage = studyCenter;
+      }
+      if (readStoredText("token")) {
+        reLaunch(this.firstPage || homeTab);
+      } else {
+        setTimeout(() => reLaunch(loginPage), 500);
+      }
+    },
+
+    setShareId(id: number | string) {
+      writeStorage("share_id", id);
+      this.share_id = id;
+    },
+
+    setYuanGongId(id: number | string) {
+      writeStorage("yguserid", id);
+      this.yguserid = id;
+    },
+  },
+});
+
+/** The merchant's number, for every body sent to the server. */
+export function merchantId(): number {
+  return (
+    useGlobalStore().store_id ||
+    readStoredNumber("store_id") ||
+    settings.merchantId
+  );
+}

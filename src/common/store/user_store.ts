@@ -1,0 +1,116 @@
+import { addressList, type DeliveryAddress } from "@/common/api/address";
+import {
+  userBindPushClientid,
+  userPersonalTalentData,
+  type DeviceReport,
+  type UserProfile,
+} from "@/common/api/user";
+import { getDeviceInfo, getPushClientId } from "@/platform/device";
+import {
+  clearStorage,
+  readStorage,
+  readStoredNumber,
+  readStoredText,
+  writeStorage,
+} from "@/platform/storage";
+import { defineStore } from "pinia";
+
+type Listener = () => void;
+const loginStateListeners = new Set<Listener>();
+
+/** Raised after every login, profile refresh and logout. */
+export const loginStateEvent = {
+  emit() {
+    for (const listener of loginStateListeners) listener();
+  },
+  /** Returns a function that ends the subscription. */
+  on(listener: Listener): () => void {
+    loginStateListeners.add(listener);
+    return () => loginStateListeners.delete(listener);
+  },
+};
+
+interface UserState {
+  token: string | undefined;
+  userInfo: UserProfile | undefined;
+  address: DeliveryAddress[];
+  /** The address picked on the checkout's address pages. */
+  currentAddress: DeliveryAddress | undefined;
+}
+
+/** This merchant wants to send push messages and is told the device's identifier. */
+const merchantWithPush = 4;
+
+export const useUserStore = defineStore("userStore", {
+  state: (): UserState => ({
+    token: readStoredText("token") || undefined,
+    userInfo: undefined,
+    address: [],
+    currentAddress: undefined,
+  }),
+
+  getters: {
+    isLogin: (state) => state.token !== undefined,
+    getAddress: (state) =>
+      state.currentAddress ??
+      state.address.find((address) => address.default === 1),
+  },
+
+  actions: {
+    async init() {
+      const token = readStoredText("token");
+      if (token) await this.setToken(token);
+    },
+
+    async setToken(token: string) {
+      this.token = token;
+      writeStorage("token", token);
+      // A failed profile load is silent: the session itself is good.
+      this.getUserInfo().catch(() => undefined);
+      loginStateEvent.emit();
+    },
+
+    async getUserInfo() {
+      const { token } = this;
+      const m_id = readStoredNumber("store_id");
+      const profile = await userPersonalTalentData({ m_id });
+      if (!profile || this.token !== token) return;
+      this.userInfo = profile;
+      const device = getDeviceInfo();
+      const report: DeviceReport & { m_id: number } = {
+        m_id,
+        deviceModel: device.model,
+        deviceBrand: device.brand,
+        appVersion: device.appVersion,
+      };
+      if (m_id === merchantWithPush) {
+        try {
+          report.push_clientid = await getPushClientId();
+        } catch (error) {
+          console.debug("push service failed", error);
+        }
+      }
+      userBindPushClientid(report).catch(() => undefined);
+    },
+
+    setAddress() {
+      this.getMyAddress().catch(() => undefined);
+    },
+
+    async getMyAddress() {
+      const list = await addressList({ m_id: readStoredNumber("store_id") });
+      this.address = Array.isArray(list) ? list : [];
+    },
+
+    async logout() {
+      const kept = ["store_id", "appname"].map(
+        (key) => [key, readStorage(key)] as const,
+      );
+      clearStorage();
+      for (const [key, value] of kept) writeStorage(key, value);
+      // The token goes first: whoever hears the event must not load with a dead session.
+      this.$reset();
+      loginStateEvent.emit();
+    },
+  },
+});

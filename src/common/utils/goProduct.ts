@@ -1,0 +1,83 @@
+import { questionJoinQuestionLastID } from "@/common/api/question";
+import type { PageRef } from "@/common/api/shop_index";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { reLaunch, switchTab } from "@/platform/pages";
+import { writeStorage } from "@/platform/storage";
+import { openPage } from "./navigation";
+
+const homeTab = "/pages/mainPackage/NewHomePage/NewHomePage";
+const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
+const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";
+const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+const otherTabs = [
+  "/pages/mainPackage/ShopCenterPage/ShopCenterPage",
+  "/pages/mainPackage/InformationCenterPage/InformationCenterPage",
+  "/pages/mainPackage/MemberCenterPage/MemberCenterPage",
+];
+
+const details = "/pages/shopPackage/ShopDetailPage";
+const productRoutes: Record<number, string> = {
+  1: `${details}/GoodsDetailPage`,
+  2: `${details}/GoodsDetailPage`,
+  3: `${details}/ShopDetailPage`,
+  4: `${details}/ClassDetailPage`,
+  6: `${details}/ShopDetailPage`,
+  7: `${details}/ShopDetailPage`,
+  8: `${details}/ShopDetailPage`,
+  9: `${details}/TrainingCampPage`,
+  10: "/pages/otherPackage/examDetailPage/examDetailPage",
+  11: "/pages/otherPackage/clockDetailPage/clockDetailPage",
+  12: "/pages/otherPackage/assessCenterPage/assessDetailPage",
+  13: "/pages/otherPackage/qaCenterPage/qaTopicDetailPage",
+};
+const questionBankType = 5;
+
+/** Makes a question bank the current one, then opens a page that shows it. */
+async function enterQuestionBank(
+  id: number | string,
+  page: string,
+): Promise<void> {
+  if (useUserStore().isLogin) {
+    const reply = await questionJoinQuestionLastID({ m_id: merchantId(), id });
+    if (reply === false) return;
+  } else {
+    writeStorage("q_id", id);
+  }
+  reLaunch(page);
+}
+
+/** Opens a product's page by its type; a question bank becomes the current bank instead. */
+export async function goProduct(
+  id: number | string,
+  type: number | string | undefined,
+): Promise<void> {
+  if (Number(type) === questionBankType) {
+    await enterQuestionBank(id, studyTab);
+    return;
+  }
+  const route = productRoutes[Number(type)];
+  if (route) openPage(route, "navigateTo", { id });
+}
+
+/** Opens the destination of a banner, an advert or a menu entry. */
+export async function goPageLink(
+  page: PageRef | null | undefined,
+  param: number | string | undefined,
+): Promise<void> {
+  // The study centre must load its banks anew instead of restoring the list it kept.
+  writeStorage("question_back_type", 0);
+  if (!page) return;
+  const { path_url: path } = page;
+  if (path === homeTab) {
+    reLaunch(path);
+  } else if (path === studyTab) {
+    await enterQuestionBank(param ?? "", studyCenter);
+  } else if (otherTabs.includes(path)) {
+    switchTab(path);
+  } else if (path === courseList) {
+    openPage(path, "navigateTo", { product_type: page.default_param });
+  } else {
+    openPage(path, "navigateTo", { id: param ?? "" });
+  }
+}

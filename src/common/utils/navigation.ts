@@ -1,0 +1,93 @@
+import { merchantId, useGlobalStore } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { showMessage } from "@/platform/dialogs";
+import {
+  navigateBack,
+  navigateTo,
+  redirectTo,
+  reLaunch,
+  switchTab,
+} from "@/platform/pages";
+import { errorMessage } from "./errors";
+
+/** Push, replace, close all and open one, or show a tab page. Only the first two carry parameters. */
+export type NavigationKind =
+  "navigateTo" | "redirectTo" | "reLaunch" | "switchTab";
+
+export type EntryParams = Record<string, unknown>;
+
+const shortHomeRoute = "/pages/mainPackage/NewHomePage";
+
+/** The query of a route; missing values are left out, empty texts stay. */
+export function buildQueryString(params: EntryParams): string {
+  const query = Object.entries(params)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(
+      ([name, value]) =>
+        `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`,
+    )
+    .join("&");
+  return query && `?${query}`;
+}
+
+/** `type` may come from the server: a kind that is none of the four opens nothing. */
+export function navigateByType(
+  url: string,
+  type: string,
+  params: EntryParams = {},
+): void {
+  const route = url === shortHomeRoute ? `${url}/NewHomePage` : url;
+  switch (type) {
+    case "navigateTo":
+      navigateTo(route + buildQueryString(params));
+      break;
+    case "redirectTo":
+      redirectTo(route + buildQueryString(params));
+      break;
+    case "reLaunch":
+      reLaunch(route);
+      break;
+    case "switchTab":
+      switchTab(route);
+      break;
+  }
+}
+
+export function openPage(
+  url = "",
+  type: string = "navigateTo",
+  params: EntryParams = {},
+): void {
+  navigateByType(url, type, params);
+}
+
+function loginRoute(): string {
+  return useGlobalStore().isCollege
+    ? "/pages/userPackage/LoginPage/collegeLoginPage"
+    : "/pages/userPackage/LoginPage/H5LoginPage";
+}
+
+/** Opens a page for signed-in users; others get the login page in its place. */
+export function authOpenPage(
+  url = "",
+  type: string = "navigateTo",
+  params: EntryParams = {},
+): void {
+  if (useUserStore().isLogin) navigateByType(url, type, params);
+  else navigateByType(loginRoute(), type);
+}
+
+export function goLogin(): void {
+  navigateByType(loginRoute(), "navigateTo");
+}
+
+/** Back, or home from the only page. */
+export function goBack(): void {
+  if (!navigateBack()) returnHome();
+}
+
+export function returnHome(): void {
+  useGlobalStore()
+    .getNavsAndTemplate(merchantId())
+    .catch((error: unknown) => showMessage(errorMessage(error)));
+}

@@ -1,0 +1,25 @@
+import "./styles/base.css";
+import { createPinia } from "pinia";
+import { createApp } from "vue";
+import App from "./App.vue";
+import { installHttp } from "./common/api/install_http";
+import { returnHome } from "./common/utils/navigation";
+import { routes } from "./pages";
+import { configurePages, startPages } from "./platform/pages";
+
+const modules = import.meta.glob<{ default: object }>("./pages/**/*.vue");
+
+configurePages({
+  routes,
+  async load(path) {
+    const load =
+      modules[`./${path}.vue`] ??
+      (() => import("./common/components/PlaceholderPage.vue"));
+    return (await load()).default;
+  },
+  goHome: returnHome,
+});
+
+const app = createApp(App).use(createPinia()).use(installHttp);
+startPages();
+app.mount("#app");

@@ -1,0 +1,60 @@
+/** Facts of the phone, its dialler and its permissions. */
+import { settings } from "@/settings";
+
+export interface DeviceInfo {
+  osName: "ios" | "android";
+  model: string;
+  brand: string;
+  appVersion: string;
+}
+
+export function getDeviceInfo(): DeviceInfo {
+  const agent = navigator.userAgent;
+  const isApple =
+    /iPhone|iPad|iPod/.test(agent) ||
+    // An iPad introduces itself as a Mac, but a Mac has no touch screen.
+    (/Macintosh/.test(agent) && navigator.maxTouchPoints > 1);
+  const android = /Android [^;)]*; ([^;)]+)/.exec(agent)?.[1]?.trim();
+  return {
+    osName: isApple ? "ios" : "android",
+    model: isApple ? "iPhone" : (android ?? "browser"),
+    brand: isApple ? "Apple" : (android?.split(" ")[0] ?? "browser"),
+    appVersion: settings.appVersion,
+  };
+}
+
+/** The kind of platform, by the short names the server knows. */
+export type PlatformAlias =
+  "wx" | "dy" | "bd" | "ks" | "zfb" | "atomicservice" | "app";
+
+export function getPlatformAlias(): PlatformAlias {
+  return "app";
+}
+
+export type PermissionState =
+  "authorized" | "undetermined" | "denied" | "unknown";
+
+/** A web view dials through the phone's own dialler, which asks by itself. */
+export async function queryPermission(
+  _name: "android.permission.CALL_PHONE",
+): Promise<PermissionState> {
+  return "authorized";
+}
+
+/** Hands a number to the phone's dialler. */
+export async function dialPhone(number: string): Promise<void> {
+  const digits = number.replace(/[^\d+*#]/g, "");
+  if (!digits) throw new Error("拨号失败");
+  location.href = `tel:${encodeURIComponent(digits)}`;
+}
+
+/** The identifier under which the push service knows this device; it needs the phone shell. */
+export async function getPushClientId(): Promise<string> {
+  throw new Error("push service is not available");
+}
+
+/** A one-time authorisation code of the phone's WeChat; the sample server accepts the stand-in's. */
+export async function getWechatLoginCode(): Promise<string> {
+  if (settings.usesSampleServer) return "sample-wechat-code";
+  throw new Error("WeChat is not available");
+}

@@ -1,0 +1,100 @@
+/** Dialogs, toasts, the loading mask and the upgrade dialog. `DialogHost` draws what stands here. */
+import { shallowReactive } from "vue";
+
+/** "dismiss": closed by the back key or Escape, which is neither of the buttons. */
+export type DialogResult = "confirm" | "cancel" | "dismiss";
+
+export interface DialogOptions {
+  title?: string;
+  text: string;
+  confirmText?: string;
+  /** Without it the dialog has one button. */
+  cancelText?: string;
+  confirmColor?: string;
+}
+
+export interface OpenDialog extends DialogOptions {
+  close: (result: DialogResult) => void;
+}
+
+export type ToastIcon = "none" | "success" | "error";
+
+export interface UpgradeOffer {
+  url: string;
+  desc: string;
+  force: boolean;
+}
+
+interface DialogState {
+  /** Shown one after another: the first is on the screen. */
+  dialogs: OpenDialog[];
+  toast: { id: number; text: string; icon: ToastIcon } | undefined;
+  /** Texts of the running masks; the latest is shown. */
+  loading: { text: string }[];
+  upgrade: UpgradeOffer | undefined;
+}
+
+export const dialogState: DialogState = shallowReactive({
+  dialogs: [],
+  toast: undefined,
+  loading: [],
+  upgrade: undefined,
+});
+
+/** Shows a dialog, after those that are already waiting, and tells how it was closed. */
+export function showDialog(options: DialogOptions): Promise<DialogResult> {
+  return new Promise((resolve) => {
+    const dialog: OpenDialog = {
+      ...options,
+      close(result) {
+        if (!dialogState.dialogs.includes(dialog)) return;
+        dialogState.dialogs = dialogState.dialogs.filter(
+          (other) => other !== dialog,
+        );
+        resolve(result);
+      },
+    };
+    dialogState.dialogs = [...dialogState.dialogs, dialog];
+  });
+}
+
+/** A message with a single button. */
+export async function showMessage(text: string, title?: string): Promise<void> {
+  await showDialog({ text, title });
+}
+
+/** A question with two buttons; true when confirmed. */
+export async function askConfirm(
+  options: DialogOptions & { cancelText?: string },
+): Promise<boolean> {
+  return (await showDialog({ cancelText: "取消", ...options })) === "confirm";
+}
+
+let toastId = 0;
+
+/** Shows a short notice; resolves when it is gone. A newer notice replaces an older one. */
+export async function showToast(
+  text: string,
+  {
+    icon = "none",
+    duration = 1500,
+  }: { icon?: ToastIcon; duration?: number } = {},
+): Promise<void> {
+  const id = ++toastId;
+  dialogState.toast = { id, text, icon };
+  await new Promise((resolve) => setTimeout(resolve, duration));
+  if (dialogState.toast?.id === id) dialogState.toast = undefined;
+}
+
+/** Masks the app until the returned function is called. */
+export function showLoading(text = "加载中..."): () => void {
+  const mask = { text };
+  dialogState.loading = [...dialogState.loading, mask];
+  return () => {
+    dialogState.loading = dialogState.loading.filter((other) => other !== mask);
+  };
+}
+
+export function showUpgrade(offer: UpgradeOffer): void {
+  dialogState.upgrade = offer;
+}

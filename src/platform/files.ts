@@ -1,0 +1,79 @@
+/** Files the user chooses, addressed by a local path as on a phone, and their upload. */
+import { sendForm } from "./network";
+
+export interface ChosenFile {
+  /** Unique and with the file's extension, so that no upload replaces another's object. */
+  path: string;
+  name: string;
+  size: number;
+  type: string;
+  /** For showing the file before it is uploaded. */
+  previewUrl: string;
+}
+
+const files = new Map<string, File>();
+
+export function registerFile(file: File): ChosenFile {
+  const extension = /\.[A-Za-z0-9]+$/.exec(file.name)?.[0].toLowerCase() ?? "";
+  const path = `local/${uniqueName()}${extension}`;
+  files.set(path, file);
+  return {
+    path,
+    name: file.name,
+    size: file.size,
+    type: file.type,
+    previewUrl: URL.createObjectURL(file),
+  };
+}
+
+function uniqueName(): string {
+  const random = crypto.getRandomValues(new Uint32Array(3));
+  return (
+    Date.now().toString(36) +
+    Array.from(random, (part) => part.toString(36)).join("")
+  );
+}
+
+/** Lets the user choose files; an empty list when the choice is cancelled. */
+export function chooseFiles({
+  accept = "",
+  count = 1,
+}: { accept?: string; count?: number } = {}): Promise<ChosenFile[]> {
+  return new Promise((resolve) => {
+    const input = document.createElement("input");
+    input.type = "file";
+    input.accept = accept;
+    input.multiple = count > 1;
+    input.hidden = true;
+    const finish = () => {
+      input.remove();
+      resolve([...(input.files ?? [])].slice(0, count).map(registerFile));
+    };
+    input.addEventListener("change", finish, { once: true });
+    input.addEventListener("cancel", finish, { once: true });
+    document.body.append(input);
+    input.click();
+  });
+}
+
+export function chooseImages(count = 1): Promise<ChosenFile[]> {
+  return chooseFiles({ accept: "image/*", count });
+}
+
+/** Sends a chosen file with extra form fields and gives the reply's status code. */
+export async function uploadFile(options: {
+  url: string;
+  filePath: string;
+  name: string;
+  formData: Record<string, string>;
+}): Promise<number> {
+  const file = files.get(options.filePath);
+  if (!file) throw new Error("文件不存在");
+  const form = new FormData();
+  for (const [key, value] of Object.entries(options.formData)) {
+    form.append(key, value);
+  }
+  // Object stores ignore every field after the file.
+  form.append(options.name, file);
+  return sendForm(options.url, form);
+}

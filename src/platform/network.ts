@@ -1,0 +1,68 @@
+/** The network as the app sees it: is there one, and POST of JSON. */
+
+export type NetworkType = "none" | "wifi" | "cellular" | "unknown";
+
+/** Time-outs of the app's calls, uploads and downloads. */
+export const networkTimeout = 60_000;
+
+export async function getNetworkType(): Promise<NetworkType> {
+  return navigator.onLine ? "unknown" : "none";
+}
+
+export interface HttpReply {
+  status: number;
+  /** The parsed JSON body; undefined when the body is not JSON. */
+  body: unknown;
+}
+
+/** Sends a request; a failed transport becomes an error with a message for the user. */
+async function send(url: string, init: RequestInit): Promise<Response> {
+  try {
+    return await fetch(url, {
+      ...init,
+      signal: AbortSignal.timeout(networkTimeout),
+    });
+  } catch (error) {
+    throw transportError(error);
+  }
+}
+
+function transportError(cause: unknown): Error {
+  const timedOut =
+    cause instanceof DOMException && cause.name === "TimeoutError";
+  return new Error(
+    timedOut ? "请求超时，请稍后重试" : "网络连接失败，请检查网络后重试",
+    { cause },
+  );
+}
+
+export async function sendJson(
+  url: string,
+  options: {
+    method: string;
+    headers: Record<string, string>;
+    data: unknown;
+  },
+): Promise<HttpReply> {
+  const response = await send(url, {
+    method: options.method,
+    headers: { "content-type": "application/json", ...options.headers },
+    body: JSON.stringify(options.data),
+  });
+  let text: string;
+  try {
+    text = await response.text();
+  } catch (error) {
+    throw transportError(error);
+  }
+  try {
+    return { status: response.status, body: JSON.parse(text) };
+  } catch {
+    return { status: response.status, body: undefined };
+  }
+}
+
+/** Sends a form and gives the status code. */
+export async function sendForm(url: string, form: FormData): Promise<number> {
+  return (await send(url, { method: "POST", body: form })).status;
+}

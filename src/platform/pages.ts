@@ -1,0 +1,511 @@
+/**
+ * The page stack: pages addressed by route, as on a phone. Every entry is a live instance of its own, so
+ * a page may lie on top of itself and keeps its state while it is covered. The browser's history follows
+ * the stack, which makes the browser's back button and a phone's back key the stack's own "back".
+ */
+import {
+  inject,
+  markRaw,
+  onScopeDispose,
+  shallowReactive,
+  type Component,
+  type InjectionKey,
+} from "vue";
+import { showToast } from "./dialogs";
+
+export interface RouteEntry {
+  path: string;
+  title: string;
+  /** The page draws its own header. */
+  customBar: boolean;
+  refresh: boolean;
+  isEntry: boolean;
+  tabIndex: number | undefined;
+  /** The back key leaves the app. */
+  quit: boolean;
+}
+
+export type PageParams = Record<string, string>;
+
+export interface PageEntry {
+  readonly key: number;
+  readonly route: RouteEntry;
+  readonly params: PageParams;
+  title: string;
+  /** Pages below a reloaded one are built only when the user comes back to them. */
+  live: boolean;
+  refreshing: boolean;
+}
+
+interface HookArguments {
+  show: [];
+  hide: [];
+  unload: [];
+  reachBottom: [];
+  pullDownRefresh: [];
+  scroll: [scrollTop: number];
+  share: [];
+}
+type HookName = keyof HookArguments;
+type Hook<N extends HookName> = (...args: HookArguments[N]) => unknown;
+
+/** What a page offers when it is shared: a title, a picture and the route with its parameters. */
+export interface ShareContent {
+  title: string;
+  path: string;
+  imageUrl?: string;
+}
+
+interface PageState {
+  stack: PageEntry[];
+  /** Tab pages that stay alive behind the one shown. */
+  tabs: PageEntry[];
+  exited: boolean;
+}
+
+interface PageConfig {
+  routes: RouteEntry[];
+  load: (path: string) => Promise<Component>;
+  /** Where the back arrow of the only page leads. */
+  goHome: () => void;
+}
+
+export const pageState: PageState = shallowReactive({
+  stack: [],
+  tabs: [],
+  exited: false,
+});
+
+export const pageKey: InjectionKey<PageEntry> = Symbol("page");
+
+let config: PageConfig | undefined;
+let routesByPath = new Map<string, RouteEntry>();
+let nextKey = 1;
+const hooks = new Map<number, Map<HookName, Set<Hook<HookName>>>>();
+const mounted = new Set<number>();
+let shownKey: number | undefined;
+
+/* ---------- routes ---------- */
+
+export function parseUrl(url: string): { path: string; params: PageParams } {
+  const [path = "", query = ""] = url.replace(/^#/, "").split(/\?(.*)/s);
+  return {
+    path: path.replace(/^\/+/, ""),
+    params: Object.fromEntries(new URLSearchParams(query)),
+  };
+}
+
+/** The route's row of the page table, whether or not the address has a leading slash or a query. */
+export function findRoute(url: string): RouteEntry | undefined {
+  return routesByPath.get(parseUrl(url).path);
+}
+
+function urlOf(entry: PageEntry): string {
+  const query = new URLSearchParams(entry.params).toString();
+  return `/${entry.route.path}${query ? `?${query}` : ""}`;
+}
+
+function createEntry(url: string, live = true): PageEntry | undefined {
+  const route = findRoute(url);
+  if (!route) return undefined;
+  return shallowReactive({
+    key: nextKey++,
+    route,
+    params: markRaw(parseUrl(url).params),
+    title: route.title,
+    live,
+    refreshing: false,
+  });
+}
+
+function entryFor(url: string): PageEntry | undefined {
+  const entry = createEntry(url);
+  if (!entry) showToast("页面不存在");
+  return entry;
+}
+
+/* ---------- moves ---------- */
+
+export function topPage(): PageEntry | undefined {
+  return pageState.stack.at(-1);
+}
+
+export function pageCount(): number {
+  return pageState.stack.length;
+}
+
+export function navigateTo(url: string): void {
+  const entry = entryFor(url);
+  if (entry) setStack([...pageState.stack, entry]);
+}
+
+export function redirectTo(url: string): void {
+  const entry = entryFor(url);
+  if (entry) setStack([...pageState.stack.slice(0, -1), entry]);
+}
+
+/** Closes every page, hidden tab pages included, and opens one. */
+export function reLaunch(url: string): void {
+  const entry = entryFor(url);
+  if (entry) setStack([entry], []);
+}
+
+/** Shows a tab page as it was left; other routes are refused. */
+export function switchTab(url: string): void {
+  const route = findRoute(url);
+  if (route?.tabIndex === undefined) {
+    showToast("页面不存在");
+    return;
+  }
+  const entry =
+    pageState.tabs.find((tab) => tab.route === route) ?? createEntry(url);
+  if (entry) setStack([entry]);
+}
+
+/** Goes back; false when there is no earlier page. */
+export function navigateBack(delta = 1): boolean {
+  if (pageState.stack.length <= 1) return false;
+  setStack(
+    pageState.stack.slice(0, Math.max(1, pageState.stack.length - delta)),
+  );
+  return true;
+}
+
+/** The back arrow of a page: back, or home from the only page. */
+export function backOrHome(): void {
+  if (!navigateBack()) config?.goHome();
+}
+
+function setStack(stack: PageEntry[], keptTabs = pageState.tabs): void {
+  const [root] = stack;
+  const tabs =
+    root?.route.tabIndex === undefined || keptTabs.includes(root)
+      ? keptTabs
+      : [...keptTabs, root];
+  const alive = new Set([...stack, ...tabs]);
+  // An old page ends before the new one begins, so that it cannot undo what the new one sets up.
+  for (const entry of [...pageState.stack].reverse()) {
+    if (!alive.has(entry)) endEntry(entry);
+  }
+  for (const entry of pageState.tabs) {
+    if (!alive.has(entry) && !pageState.stack.includes(entry)) endEntry(entry);
+  }
+  const top = stack.at(-1);
+  if (top) top.live = true;
+  pageState.tabs = tabs;
+  pageState.stack = stack;
+  updateShown();
+  void syncHistory();
+}
+
+/* ---------- life of a page ---------- */
+
+function runHooks<N extends HookName>(
+  key: number,
+  name: N,
+  ...args: HookArguments[N]
+): void {
+  const set = hooks.get(key)?.get(name);
+  if (!set) return;
+  for (const hook of [...set] as Hook<N>[]) hook(...args);
+}
+
+function endEntry(entry: PageEntry): void {
+  if (shownKey === entry.key) {
+    shownKey = undefined;
+    runHooks(entry.key, "hide");
+  }
+  runHooks(entry.key, "unload");
+  hooks.delete(entry.key);
+  mounted.delete(entry.key);
+}
+
+function updateShown(): void {
+  const top = topPage();
+  const key =
+    top && mounted.has(top.key) && !document.hidden ? top.key : undefined;
+  if (key === shownKey) return;
+  const hidden = shownKey;
+  shownKey = key;
+  if (hidden !== undefined) runHooks(hidden, "hide");
+  if (key !== undefined) runHooks(key, "show");
+}
+
+export function pageMounted(entry: PageEntry): void {
+  mounted.add(entry.key);
+  updateShown();
+}
+
+export function raisePageEvent<N extends "reachBottom" | "scroll">(
+  entry: PageEntry,
+  name: N,
+  ...args: HookArguments[N]
+): void {
+  runHooks(entry.key, name, ...args);
+}
+
+export function startPullDownRefresh(entry: PageEntry): void {
+  entry.refreshing = true;
+  runHooks(entry.key, "pullDownRefresh");
+}
+
+/** The page that the calling component belongs to. Call it in setup. */
+export function useCurrentPage(): PageEntry {
+  const page = inject(pageKey);
+  if (!page) throw new Error("not inside a page");
+  return page;
+}
+
+function addHook<N extends HookName>(name: N, hook: Hook<N>): void {
+  const { key } = useCurrentPage();
+  const ofPage = hooks.get(key) ?? new Map<HookName, Set<Hook<HookName>>>();
+  const set = ofPage.get(name) ?? new Set<Hook<HookName>>();
+  set.add(hook as Hook<HookName>);
+  ofPage.set(name, set);
+  hooks.set(key, ofPage);
+  onScopeDispose(() => set.delete(hook as Hook<HookName>));
+}
+
+/** Every time the page comes into view: at first, on return, and when the app returns to the front. */
+export const onPageShow = (hook: () => unknown) => addHook("show", hook);
+export const onPageHide = (hook: () => unknown) => addHook("hide", hook);
+/** When the page is closed, before its successor begins. */
+export const onPageUnload = (hook: () => unknown) => addHook("unload", hook);
+export const onReachBottom = (hook: () => unknown) =>
+  addHook("reachBottom", hook);
+export const onPageScroll = (hook: (scrollTop: number) => unknown) =>
+  addHook("scroll", hook);
+/** Only for routes with the refresh mark; end it with the page's `stopPullDownRefresh`. */
+export const onPullDownRefresh = (hook: () => unknown) =>
+  addHook("pullDownRefresh", hook);
+export const onPageShare = (hook: () => ShareContent) => addHook("share", hook);
+
+export function shareContentOf(entry: PageEntry): ShareContent | undefined {
+  const set = hooks.get(entry.key)?.get("share");
+  const hook = set && ([...set].at(-1) as (() => ShareContent) | undefined);
+  return hook?.();
+}
+
+/* ---------- back key ---------- */
+
+interface BackGuard {
+  page: PageEntry | undefined;
+  handle: () => boolean;
+}
+const backGuards: BackGuard[] = [];
+
+function addBackGuard(guard: BackGuard): () => void {
+  backGuards.push(guard);
+  return () => {
+    const index = backGuards.indexOf(guard);
+    if (index >= 0) backGuards.splice(index, 1);
+  };
+}
+
+/**
+ * Asked when the user presses back while this page is shown; true means that the press is dealt with.
+ * The latest guard is asked first. Returns a function that ends the guard early.
+ */
+export function onBackPress(handle: () => boolean): () => void {
+  const remove = addBackGuard({ page: useCurrentPage(), handle });
+  onScopeDispose(remove);
+  return remove;
+}
+
+/** The same for what lies above all pages, such as dialogs. */
+export function interceptBack(handle: () => boolean): () => void {
+  return addBackGuard({ page: undefined, handle });
+}
+
+function backIsHandled(): boolean {
+  const latestFirst = [...backGuards].reverse();
+  const top = topPage();
+  return [
+    ...latestFirst.filter((guard) => !guard.page),
+    ...latestFirst.filter((guard) => guard.page && guard.page === top),
+  ].some((guard) => guard.handle());
+}
+
+/* ---------- the browser's history ---------- */
+
+interface HistoryState {
+  /** 0 is the guard below the first page, where a last "back" arrives. */
+  position: number;
+  urls: string[];
+}
+
+function readHistoryState(): HistoryState | undefined {
+  const state: unknown = history.state;
+  if (typeof state !== "object" || state === null) return undefined;
+  const { position, urls } = state as Partial<HistoryState>;
+  return typeof position === "number" && Array.isArray(urls)
+    ? { position, urls: urls.map(String) }
+    : undefined;
+}
+
+/** Keys of the pages that the browser's history holds above the guard. */
+let mirrored: number[] = [];
+let syncing = false;
+let travelled: (() => void) | undefined;
+let leaving = false;
+
+function writeHistory(
+  method: "pushState" | "replaceState",
+  position: number,
+): void {
+  const urls = pageState.stack.slice(0, Math.max(position, 1)).map(urlOf);
+  const state: HistoryState = { position, urls };
+  history[method](state, "", `#${urls.at(-1) ?? ""}`);
+}
+
+async function travel(delta: number): Promise<void> {
+  await new Promise<void>((resolve) => {
+    const timer = setTimeout(resolve, 1000);
+    travelled = () => {
+      clearTimeout(timer);
+      resolve();
+    };
+    history.go(delta);
+  });
+  travelled = undefined;
+}
+
+/** Moves the browser's history step by step until it mirrors the stack. */
+async function syncHistory(): Promise<void> {
+  if (syncing || !config) return;
+  syncing = true;
+  for (;;) {
+    const wanted = pageState.stack.map((entry) => entry.key);
+    let common = 0;
+    while (common < mirrored.length && mirrored[common] === wanted[common]) {
+      common++;
+    }
+    if (common === mirrored.length && common === wanted.length) break;
+    const keep = Math.min(mirrored.length, wanted.length, common + 1);
+    if (keep < mirrored.length) {
+      await travel(keep - mirrored.length);
+      mirrored.length = keep;
+    } else if (common < mirrored.length) {
+      writeHistory("replaceState", common + 1);
+      mirrored[common] = wanted[common] as number;
+    } else {
+      writeHistory("pushState", common + 1);
+      mirrored.push(wanted[common] as number);
+    }
+  }
+  syncing = false;
+}
+
+async function onPopState(): Promise<void> {
+  if (travelled) {
+    travelled();
+    return;
+  }
+  if (syncing || leaving) return;
+  const state = readHistoryState();
+  if (!state) {
+    openTypedAddress();
+    return;
+  }
+  const steps = mirrored.length - state.position;
+  if (steps < 0) {
+    reopenForward(state);
+  } else if (steps > 0) {
+    if (backIsHandled()) {
+      await travel(steps);
+    } else if (state.position === 0) {
+      leaveApp();
+    } else {
+      mirrored.length = state.position;
+      setStack(pageState.stack.slice(0, state.position));
+    }
+  }
+}
+
+/** The user typed or pasted another address of the app: it opens on top. */
+function openTypedAddress(): void {
+  const entry = entryFor(location.hash);
+  if (!entry) {
+    history.back();
+    return;
+  }
+  mirrored.push(entry.key);
+  setStack([...pageState.stack, entry]);
+  writeHistory("replaceState", mirrored.length);
+}
+
+function reopenForward(state: HistoryState): void {
+  const entries = state.urls
+    .slice(mirrored.length)
+    .map((url) => createEntry(url, false))
+    .filter((entry) => entry !== undefined);
+  mirrored.push(...entries.map((entry) => entry.key));
+  setStack([...pageState.stack, ...entries]);
+}
+
+/** Back from the first page leaves for where the user came from; with nowhere to go the page stays. */
+function leaveApp(): void {
+  leaving = true;
+  history.back();
+  setTimeout(() => {
+    leaving = false;
+    mirrored = [];
+    writeHistory("replaceState", 0);
+    void syncHistory();
+  }, 400);
+}
+
+/** Closes the app for good, as far as the phone allows: what is left is a screen that offers to reopen it. */
+export function quitApp(): void {
+  setStack([], []);
+  pageState.exited = true;
+}
+
+/** Starts the app afresh from its entry page. */
+export async function restartApp(): Promise<void> {
+  if (mirrored.length > 0) await travel(-mirrored.length);
+  history.replaceState(null, "", location.pathname + location.search);
+  location.reload();
+}
+
+/* ---------- start ---------- */
+
+export function loadPage(entry: PageEntry): Promise<Component> {
+  if (!config) throw new Error("pages are not configured");
+  return config.load(entry.route.path);
+}
+
+export function configurePages(given: PageConfig): void {
+  config = given;
+  routesByPath = new Map(given.routes.map((route) => [route.path, route]));
+}
+
+/** Opens the address the app was started with, with the pages below it after a reload. */
+export function startPages(): void {
+  history.scrollRestoration = "manual";
+  addEventListener("popstate", () => void onPopState());
+  document.addEventListener("visibilitychange", updateShown);
+  const entryRoute = config?.routes.find((route) => route.isEntry);
+  const state = readHistoryState();
+  const urls = state?.urls.length ? state.urls : [location.hash];
+  let stack = urls
+    .map((url) => createEntry(url, false))
+    .filter((entry) => entry !== undefined);
+  if (stack.length === 0 && entryRoute) {
+    if (location.hash.length > 2) showToast("页面不存在，已为您打开首页");
+    const entry = createEntry(entryRoute.path);
+    stack = entry ? [entry] : [];
+  }
+  if (state && state.position === stack.length) {
+    mirrored = stack.map((entry) => entry.key);
+  } else {
+    const guard: HistoryState = { position: 0, urls: [] };
+    history.replaceState(guard, "", location.href);
+  }
+  setStack(stack);
+}
+
+/** Ends the pull-down animation of a page once its reload is done. */
+export function stopPullDownRefresh(entry: PageEntry): void {
+  entry.refreshing = false;
+}

@@ -1,0 +1,50 @@
+/**
+ * Every setting of the build, with its default. The defaults belong to the sample server; a build for
+ * a real server sets the variables named here (`VITE_SERVER_BASE_URL=https://… npm start`).
+ */
+const env: Record<string, string | undefined> = import.meta.env;
+
+function setting(name: string, fallback: string): string {
+  return env[`VITE_${name}`] ?? fallback;
+}
+
+const pictureBaseUrl = setting("PICTURE_BASE_URL", "/pictures");
+
+export const settings = {
+  merchantId: Number(setting("MERCHANT_ID", "61")),
+  appVersion: setting("APP_VERSION", "1.0.0"),
+
+  /** Address of the merchant server, without a closing slash. */
+  serverBaseUrl: setting("SERVER_BASE_URL", "/api"),
+  /** Stand-ins for phone payment, live rooms and the like work only with the sample server. */
+  usesSampleServer: env.VITE_SERVER_BASE_URL === undefined,
+
+  pictureBaseUrl,
+  errorImageUrl: setting("ERROR_IMAGE_URL", `${pictureBaseUrl}/error.png`),
+  defaultFooterLogoUrl: setting(
+    "DEFAULT_FOOTER_LOGO_URL",
+    `${pictureBaseUrl}/footer.png`,
+  ),
+  loginPromptImageUrl: setting(
+    "LOGIN_PROMPT_IMAGE_URL",
+    `${pictureBaseUrl}/login.png`,
+  ),
+
+  storageBucket: setting("STORAGE_BUCKET", "sample-bucket"),
+  storageRegionHost: setting("STORAGE_REGION_HOST", "storage.invalid"),
+  storageAccessKeyId: setting("STORAGE_ACCESS_KEY_ID", "sample-key-id"),
+  storageSigningKey: setting("STORAGE_SIGNING_KEY", "sample-signing-key"),
+  /** Where uploads go; empty means the bucket's own host. */
+  storageUploadUrl: setting(
+    "STORAGE_UPLOAD_URL",
+    env.VITE_STORAGE_REGION_HOST === undefined ? "/object-store" : "",
+  ),
+
+  /** Calls whose paths differ from server to server. */
+  wechatLoginPath: setting("WECHAT_LOGIN_PATH", "/login/wechatLogin"),
+  subscribeLiveReminderPath: setting(
+    "SUBSCRIBE_LIVE_REMINDER_PATH",
+    "/live/subscribe",
+  ),
+  checkLiveAccessPath: setting("CHECK_LIVE_ACCESS_PATH", "/live/checkAccess"),
+};

@@ -1,0 +1,107 @@
+/** What the journeys share: the built app with a fresh school, in a phone-sized browser. */
+import { existsSync } from "node:fs";
+import { chromium, type Browser, type Page } from "playwright-core";
+import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
+import { serveApp, type RunningApp } from "../sample-server/serve";
+import type { ReceivedRequest } from "../sample-server/school";
+
+const androidPhone =
+  "Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0 Mobile Safari/537.36";
+const iPhone =
+  "Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.5 Mobile/15E148 Safari/604.1";
+
+const browserPaths = [
+  process.env.CHROMIUM_PATH,
+  "/usr/bin/chromium",
+  "/usr/bin/chromium-browser",
+  "/usr/bin/google-chrome",
+  "/usr/bin/google-chrome-stable",
+  "/Applications/Google Chrome.app/Contents/MacOS/Google Chrome",
+  "C:/Program Files/Google/Chrome/Application/chrome.exe",
+];
+
+export function findBrowser(): string | undefined {
+  return browserPaths.find((path) => path && existsSync(path));
+}
+
+export interface PhoneOptions {
+  /** Sign in as the sample student, or by this number, before the app starts. */
+  signedIn?: boolean | string;
+  ios?: boolean;
+  width?: number;
+  height?: number;
+}
+
+export interface Journey {
+  app: RunningApp;
+  /** Opens a phone on the given route; without one the app starts at its launch page. */
+  open: (route?: string, options?: PhoneOptions) => Promise<Page>;
+  /** What the server has received under a path, in order. */
+  received: (path: string) => ReceivedRequest[];
+}
+
+/**
+ * Gives every test of a file its own school and phone. A test fails on an uncaught error in the page.
+ */
+export function useJourney(): Journey {
+  let browser: Browser;
+  let errors: Error[] = [];
+  const journey = {} as Journey;
+
+  beforeAll(async () => {
+    browser = await chromium.launch({
+      executablePath: findBrowser(),
+      args: ["--no-sandbox", "--disable-dev-shm-usage"],
+    });
+  });
+  afterAll(() => browser.close());
+
+  beforeEach(async () => {
+    errors = [];
+    const app = await serveApp({ port: 0 });
+    journey.app = app;
+    journey.received = (path) =>
+      app.server.school.received.filter((request) => request.path === path);
+    journey.open = async (route, options = {}) => {
+      const context = await browser.newContext({
+        viewport: {
+          width: options.width ?? 390,
+          height: options.height ?? 844,
+        },
+        deviceScaleFactor: 2,
+        hasTouch: true,
+        isMobile: true,
+        locale: "zh-CN",
+        userAgent: options.ios ? iPhone : androidPhone,
+      });
+      const page = await context.newPage();
+      page.setDefaultTimeout(8000);
+      page.on("pageerror", (error) => errors.push(error));
+      if (options.signedIn) {
+        const user =
+          typeof options.signedIn === "string"
+            ? app.server.school.users.find(
+                ({ mobile }) => mobile === options.signedIn,
+              )
+            : app.server.school.users[0];
+        if (!user) throw new Error("no such user");
+        app.server.school.sessions.set("test-session", user.id);
+        await page.addInitScript(() => {
+          if (sessionStorage.getItem("signed-in")) return;
+          sessionStorage.setItem("signed-in", "1");
+          localStorage.setItem("quorvel.token", '"test-session"');
+        });
+      }
+      await page.goto(route ? `${app.url}#${route}` : app.url);
+      return page;
+    };
+  });
+
+  afterEach(async () => {
+    await Promise.all(browser.contexts().map((context) => context.close()));
+    await journey.app.close();
+    if (errors[0]) throw errors[0];
+  });
+
+  return journey;
+}

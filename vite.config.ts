@@ -1,0 +1,30 @@
+import { fileURLToPath } from "node:url";
+import { VantResolver } from "@vant/auto-import-resolver";
+import vue from "@vitejs/plugin-vue";
+import components from "unplugin-vue-components/vite";
+import { defineConfig } from "vite";
+import { designUnits } from "./scripts/design-units.ts";
+
+export default defineConfig({
+  // Relative addresses let the same build run from a web server and from a phone's app package.
+  base: "./",
+  plugins: [
+    vue(),
+    // Shared widgets are found by name; pages need not import them.
+    components({
+      dirs: ["src/common/components", "src/components"],
+      resolvers: [VantResolver()],
+      dts: "src/components.d.ts",
+    }),
+  ],
+  resolve: {
+    alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) },
+  },
+  css: { postcss: { plugins: [designUnits()] } },
+  // Several development servers may run side by side.
+  cacheDir: `.cache/vite-${process.env.PORT ?? "build"}`,
+  build: {
+    reportCompressedSize: false,
+    chunkSizeWarningLimit: 700,
+  },
+});
