@@ -24,6 +24,9 @@ export default defineConfig({
   // Several development servers may run side by side.
   cacheDir: `.cache/vite-${process.env.PORT ?? "build"}`,
   build: {
+    outDir: process.env.QUORVEL_DIST ?? "dist",
+    emptyOutDir: true,
+    rolldownOptions: { checks: { pluginTimings: false } },
     reportCompressedSize: false,
     chunkSizeWarningLimit: 700,
   },

@@ -1,4 +1,10 @@
 /** Draws neutral pictures for every address, so that nothing looks broken without the picture server. */
+import { drawSchoolPicture } from "./covers";
+import { drawPageState } from "./page_states";
+import { drawAnswerIcon } from "./answer_icons";
+import { drawSchoolIcon } from "./icons";
+import { drawRankBanner } from "./rank_banners";
+import { drawStudyIcon } from "./study_icons";
 
 const palettes = [
   ["#ffe3d8", "#fa6234"],
@@ -44,7 +50,8 @@ const glyphs: [word: RegExp, path: string][] = [
     /loc/,
     "M12 21s7-7 7-12a7 7 0 0 0-14 0c0 5 7 12 7 12zM12 11a2 2 0 1 0 0-4 2 2 0 0 0 0 4z",
   ],
-  [/close|icon_23/, "M6 6l12 12M18 6 6 18"],
+  [/icon_23/, "M5 7h14M10 7V4h4v3M7 7l1 13h8l1-13M10.5 11v5M13.5 11v5"],
+  [/close/, "M6 6l12 12M18 6 6 18"],
   [/icon96|back/, "M15 5l-7 7 7 7"],
   [/living|live/, "M6 10v8M12 5v13M18 8v10"],
 ];
@@ -60,15 +67,6 @@ function drawIcon(glyph: string, name: string): string {
     48,
     48,
     `<path transform="scale(2)" d="${glyph}" fill="none" stroke="${color}" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round"/>`,
-  );
-}
-
-/** The empty states: a transparent page on which the theme colour shows through. */
-function drawEmpty(): string {
-  return svg(
-    400,
-    400,
-    `<path fill-rule="evenodd" fill="#ffffff" d="M0 0h400v400H0zM130 110h110l40 40v140H130z"/><path d="M155 170h100M155 205h100M155 240h60" stroke="#fff" stroke-width="10" stroke-linecap="round"/>`,
   );
 }
 
@@ -88,7 +86,14 @@ function drawCover(path: string): string {
 
 export function drawPicture(path: string): string {
   const name = path.split("/").at(-1) ?? "";
-  if (name.startsWith("empty_")) return drawEmpty();
+  const known =
+    drawPageState(name) ||
+    drawAnswerIcon(path) ||
+    drawSchoolIcon(path) ||
+    drawStudyIcon(path) ||
+    drawRankBanner(path) ||
+    drawSchoolPicture(path, hashOf(path));
+  if (known) return known;
   const glyph = /icon|living|newtab/.test(path)
     ? glyphs.find(([word]) => word.test(name))?.[1]
     : undefined;

@@ -19,6 +19,7 @@ export async function serveApp({
   const running = await preview({
     configFile: false,
     logLevel: "error",
+    build: { outDir: process.env.QUORVEL_DIST ?? "dist" },
     preview: { port, host, strictPort: port !== 0 },
     plugins: [
       {

@@ -1,6 +1,7 @@
 /** Answers the merchant server's protocol from memory: envelopes, pictures and the object store. */
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { storeObject, storedObject } from "./object_store";
+import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
 import { createSchool, Refusal, type Handlers, type School } from "./school";
 
@@ -91,6 +92,10 @@ export function createSampleServer(): SampleServer {
           "cache-control": "max-age=3600",
         })
         .end(drawPicture(decodeURIComponent(pathname)));
+      return true;
+    }
+    if (pathname.startsWith("/media/")) {
+      sendMedia(pathname, request, response);
       return true;
     }
     if (pathname.startsWith("/object-store")) {

@@ -3,6 +3,7 @@ import { existsSync } from "node:fs";
 import { chromium, type Browser, type Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
 import { serveApp, type RunningApp } from "../sample-server/serve";
+import { popups } from "../sample-server/families/shop_index";
 import type { ReceivedRequest } from "../sample-server/school";
 
 const androidPhone =
@@ -36,6 +37,8 @@ export interface Journey {
   app: RunningApp;
   /** Opens a phone on the given route; without one the app starts at its launch page. */
   open: (route?: string, options?: PhoneOptions) => Promise<Page>;
+  /** Asks the server directly, as the sample student. */
+  call: (path: string, body?: Record<string, unknown>) => Promise<unknown>;
   /** What the server has received under a path, in order. */
   received: (path: string) => ReceivedRequest[];
 }
@@ -60,8 +63,21 @@ export function useJourney(): Journey {
     errors = [];
     const app = await serveApp({ port: 0 });
     journey.app = app;
+    // Adverts would cover a page in the middle of a journey; one that wants them puts them back.
+    popups(app.server.school)[1] = [];
     journey.received = (path) =>
       app.server.school.received.filter((request) => request.path === path);
+    journey.call = async (path, body = {}) => {
+      const [student] = app.server.school.users;
+      app.server.school.sessions.set("direct", student?.id ?? 0);
+      const response = await fetch(new URL(`api${path}`, app.url), {
+        method: "POST",
+        headers: { authorization: "direct" },
+        body: JSON.stringify({ m_id: 61, ...body }),
+      });
+      const { data } = (await response.json()) as { data: unknown };
+      return data;
+    };
     journey.open = async (route, options = {}) => {
       const context = await browser.newContext({
         viewport: {

@@ -1,16 +1,18 @@
 import type {
   AdvertItem,
+  DesignStyle,
   DisplayFlags,
   NavItem,
+  PayMethodSet,
   StoreSettings,
 } from "../../src/common/api/shop_index";
-import { schoolState, textOf, type Handlers } from "../school";
+import { requiredNumber, schoolState, textOf, type Handlers } from "../school";
 
 /** The merchant's settings; tests change them to see other shops. */
 export const storeSettings = schoolState((): StoreSettings => ({
   appname: "启明网校",
   applogo: "/pictures/logo/school.png",
-  color_style: { main_color: "#fa6234", sub_color: "#fff1eb" },
+  color_style: { main_color: "#fa6234", sub_color: "#c2416b" },
   know_store_auth_open: 1,
   service_open: 1,
   service_tel: "400-100-2000",
@@ -88,7 +90,56 @@ export const launchAdvert = schoolState((): { item: AdvertItem | null } => ({
   },
 }));
 
+const studyCentre = 3;
+const studyBanners: AdvertItem[] = [
+  {
+    id: 31,
+    img: "/pictures/study/banner.png",
+    page_param: 3,
+    pageInfo: {
+      path_url: "/pages/shopPackage/courseListPage/courseListPage",
+      default_param: 3,
+    },
+  },
+];
+
+/** Which design the pages wear; tests change it. */
+export const designStyle = schoolState((): DesignStyle => ({
+  question_main_style: 0,
+}));
+
+function popup(
+  id: number,
+  picture: string,
+  path_url: string,
+  page_param: number,
+): AdvertItem {
+  return {
+    id,
+    img: `/pictures/popup/${picture}.png`,
+    page_param,
+    pageInfo: { path_url, target: "navigateTo" },
+  };
+}
+
+/** Pop-up adverts by position: 1 home, 5 pay success. */
+export const popups = schoolState((): Record<number, AdvertItem[]> => ({
+  1: [
+    popup(
+      1,
+      "coupon",
+      "/pages/shopPackage/couponCenterPage/couponCenterPage",
+      0,
+    ),
+    popup(2, "camp", "/pages/shopPackage/ShopDetailPage/TrainingCampPage", 901),
+  ],
+  5: [
+    popup(3, "gift", "/pages/shopPackage/ShopDetailPage/ShopDetailPage", 302),
+  ],
+}));
+
 export const handlers: Handlers = {
+  "/index/getGoodsSetStyle": ({ school }) => designStyle(school),
   "/index/setting": ({ school, body }) => {
     const settings = storeSettings(school);
     const field = textOf(body, "field");
@@ -99,6 +150,12 @@ export const handlers: Handlers = {
   "/index/advertScreen": ({ school }) => launchAdvert(school).item,
   "/index/openScreen": () => null,
   "/index/checkVersion": () => ({ id: 0 }),
-  "/index/popup": () => [],
-  "/index/openPopup": () => null,
+  "/index/banner": ({ body }): AdvertItem[] =>
+    Number(body.position) === studyCentre ? studyBanners : [],
+  "/index/popup": ({ school, body }) =>
+    popups(school)[requiredNumber(body, "position")] ?? [],
+  "/index/openPopup": ({ body }) => {
+    requiredNumber(body, "popup_id");
+  },
+  "/index/getAppPayMethod": (): PayMethodSet => ({ wx: 1, ali: 1, balance: 1 }),
 };

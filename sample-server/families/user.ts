@@ -13,6 +13,7 @@ function profileOf(user: SampleUser): UserProfile {
   return {
     id: user.id,
     nickname: user.nickname,
+    nickname_two: user.nickname,
     avatar: "/pictures/avatar/student.png",
     mobile: user.mobile,
     level: {

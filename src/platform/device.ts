@@ -23,6 +23,11 @@ export function getDeviceInfo(): DeviceInfo {
   };
 }
 
+/** Design units, 750 to the width of the phone, in pixels. */
+export function unitsToPx(units: number): number {
+  return (units * Math.min(innerWidth, 480)) / 750;
+}
+
 /** The kind of platform, by the short names the server knows. */
 export type PlatformAlias =
   "wx" | "dy" | "bd" | "ks" | "zfb" | "atomicservice" | "app";

@@ -44,10 +44,14 @@ export async function sendJson(
     data: unknown;
   },
 ): Promise<HttpReply> {
+  const body = JSON.stringify(options.data);
   const response = await send(url, {
     method: options.method,
     headers: { "content-type": "application/json", ...options.headers },
-    body: JSON.stringify(options.data),
+    body,
+    // What is sent while the app goes to the background must survive its being closed. Browsers allow this
+    // for small bodies only.
+    keepalive: document.hidden && body.length < 10_000,
   });
   let text: string;
   try {

@@ -10,6 +10,7 @@ import {
   shallowReactive,
   type Component,
   type InjectionKey,
+  type Ref,
 } from "vue";
 import { showToast } from "./dialogs";
 
@@ -34,6 +35,8 @@ export interface PageEntry {
   title: string;
   /** Pages below a reloaded one are built only when the user comes back to them. */
   live: boolean;
+  /** It was open when the app was reloaded. */
+  readonly restored: boolean;
   refreshing: boolean;
 }
 
@@ -77,6 +80,10 @@ export const pageState: PageState = shallowReactive({
 });
 
 export const pageKey: InjectionKey<PageEntry> = Symbol("page");
+/** The element that frames a page: popups are put there, clear of whatever scrolls or slides in the page. */
+export const pageFrameKey: InjectionKey<
+  Readonly<Ref<HTMLElement | undefined>>
+> = Symbol("page frame");
 
 let config: PageConfig | undefined;
 let routesByPath = new Map<string, RouteEntry>();
@@ -100,12 +107,15 @@ export function findRoute(url: string): RouteEntry | undefined {
   return routesByPath.get(parseUrl(url).path);
 }
 
-function urlOf(entry: PageEntry): string {
+export function urlOf(entry: PageEntry): string {
   const query = new URLSearchParams(entry.params).toString();
   return `/${entry.route.path}${query ? `?${query}` : ""}`;
 }
 
-function createEntry(url: string, live = true): PageEntry | undefined {
+function createEntry(
+  url: string,
+  { live = true, restored = false } = {},
+): PageEntry | undefined {
   const route = findRoute(url);
   if (!route) return undefined;
   return shallowReactive({
@@ -114,6 +124,7 @@ function createEntry(url: string, live = true): PageEntry | undefined {
     params: markRaw(parseUrl(url).params),
     title: route.title,
     live,
+    restored,
     refreshing: false,
   });
 }
@@ -437,7 +448,7 @@ function openTypedAddress(): void {
 function reopenForward(state: HistoryState): void {
   const entries = state.urls
     .slice(mirrored.length)
-    .map((url) => createEntry(url, false))
+    .map((url) => createEntry(url, { live: false }))
     .filter((entry) => entry !== undefined);
   mirrored.push(...entries.map((entry) => entry.key));
   setStack([...pageState.stack, ...entries]);
@@ -475,6 +486,19 @@ export function loadPage(entry: PageEntry): Promise<Component> {
   return config.load(entry.route.path);
 }
 
+/** Fetches pages that the user is likely to open next, so that they open at once. */
+export function preloadPages(urls: string[]): void {
+  const load = () => {
+    for (const url of urls) {
+      const route = findRoute(url);
+      if (route) config?.load(route.path).catch(() => undefined);
+    }
+  };
+  // What the user sees now comes first. Some phones cannot tell when they are idle.
+  if ("requestIdleCallback" in window) requestIdleCallback(load);
+  else setTimeout(load, 500);
+}
+
 export function configurePages(given: PageConfig): void {
   config = given;
   routesByPath = new Map(given.routes.map((route) => [route.path, route]));
@@ -489,7 +513,7 @@ export function startPages(): void {
   const state = readHistoryState();
   const urls = state?.urls.length ? state.urls : [location.hash];
   let stack = urls
-    .map((url) => createEntry(url, false))
+    .map((url) => createEntry(url, { live: false, restored: !!state }))
     .filter((entry) => entry !== undefined);
   if (stack.length === 0 && entryRoute) {
     if (location.hash.length > 2) showToast("页面不存在，已为您打开首页");

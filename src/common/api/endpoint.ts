@@ -13,6 +13,23 @@ export type JsonValue =
 export type LooseBody = Record<string, unknown>;
 export type LooseReply = JsonValue;
 
+/** Ids come as numbers from the server and as texts from entry parameters; compare them by value. */
+export type Id = number | string;
+
+export interface PageQuery {
+  /** From 1. */
+  page: number;
+  limit?: number;
+}
+
+/** One page of a list that knows its length; the other lists are bare arrays. */
+export interface PagedList<T> {
+  data: T[];
+  total: number;
+  current_page: number;
+  last_page: number;
+}
+
 /** Every body names the merchant; see `merchantId`. */
 export type Body<B> = B & { m_id: number };
 

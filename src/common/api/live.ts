@@ -1,11 +1,66 @@
+import { settings } from "@/settings";
 import {
   endpoint,
   publicEndpoint,
+  type Id,
   type LooseBody,
   type LooseReply,
+  type PagedList,
+  type PageQuery,
 } from "./endpoint";
 
-export const liveGetBjyToken = endpoint<LooseBody, LooseReply>(
+/** The user as registered with the live-class vendor. */
+export interface LiveVendorUser {
+  nickname: string;
+  /** The user's number at the vendor. */
+  bjy_user_id: Id;
+  avatar: string;
+}
+
+export interface LiveSession {
+  id: Id;
+  title: string;
+  /** The vendor's room number. */
+  room_id: Id;
+  /** 2 opens the vendor's triple template, every other type its professional one. */
+  type?: Id;
+  type_str?: string;
+  class_id?: Id;
+  liveClass?: { name: string } | null;
+  /** The live course that holds the session. */
+  product_id: Id;
+  live_time: string;
+  /** 1 on air, 0 not begun, below 0 over. */
+  is_join: number;
+  /** 0 while no reminder is booked. */
+  is_subscribe: number;
+  live_status?: number;
+  live_status_str?: string;
+  /** 100 when the recording is ready. */
+  playback_status?: number;
+  playback_status_str?: string;
+  main_teacher_id?: Id;
+  mainTeacher?: { nickname?: string; avatar?: string } | null;
+  baijiayun_user?: LiveVendorUser | null;
+  virtual_sales?: number | string;
+}
+
+export interface LiveAccess {
+  /** 1 when the live course must be bought first. */
+  need_buy: number;
+  baijiayun_user?: LiveVendorUser | null;
+}
+
+export interface LiveSignRequest {
+  room_id: Id;
+  user_name: string;
+  user_number: Id;
+  user_role: 0;
+  user_avatar: string;
+  group_id?: 0;
+}
+
+export const liveGetBjyToken = endpoint<{ room_id: Id }, { token: string }>(
   "/live/getBjyToken",
 );
 export const liveGetLiveUser = endpoint<LooseBody, LooseReply>(
@@ -15,11 +70,26 @@ export const liveGetLiveUser = endpoint<LooseBody, LooseReply>(
 export const liveGetMonthCalendar = publicEndpoint<LooseBody, LooseReply>(
   "/live/getMonthCalendar",
 );
-export const liveGetSign = endpoint<LooseBody, LooseReply>("/live/getSign");
-export const liveRecentLiveList = publicEndpoint<LooseBody, LooseReply>(
-  "/live/recentLiveList",
+export const liveGetSign = endpoint<LiveSignRequest, { sign: string }>(
+  "/live/getSign",
 );
+export const liveRecentLiveList = publicEndpoint<
+  PageQuery,
+  PagedList<LiveSession>
+>("/live/recentLiveList");
 export const liveClassLiveList = endpoint<LooseBody, LooseReply>(
   "/live/classLiveList",
 );
-export const liveList = endpoint<LooseBody, LooseReply>("/live/list");
+export const liveList = endpoint<PageQuery & { date: string }, LiveSession[]>(
+  "/live/list",
+);
+
+/** Whether the user may enter a session's room. */
+export const checkLiveAccess = endpoint<{ live_id: Id }, LiveAccess>(
+  settings.checkLiveAccessPath,
+);
+/** Books a reminder, sent with the merchant's message template. */
+export const subscribeLiveReminder = endpoint<
+  { live_id: Id; template_id?: string },
+  unknown
+>(settings.subscribeLiveReminderPath);

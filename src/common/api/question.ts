@@ -1,156 +1,379 @@
 import {
   endpoint,
   publicEndpoint,
-  type LooseBody,
-  type LooseReply,
+  type Endpoint,
+  type Id,
+  type PagedList,
+  type PageQuery,
 } from "./endpoint";
+import type { PaymentTicket, PayType } from "./order";
+import type {
+  AiAnalysis,
+  BankAccess,
+  BankDashboard,
+  BankListItem,
+  BankRange,
+  ChapterFigures,
+  ChapterNode,
+  CorrectionReport,
+  CreatedPractice,
+  DayPractice,
+  DayPracticeLogRow,
+  DayPracticeMonth,
+  PaperQuestions,
+  PaperRankRow,
+  PaperSection,
+  PracticeLogEntry,
+  PracticeRanking,
+  PracticeResult,
+  PracticeResume,
+  PracticeType,
+  PreventForgetChapter,
+  PreventForgetLib,
+  QuestionDetail,
+  QuestionDetailMode,
+  QuestionNote,
+  QuestionPaper,
+  ReviewQuestionRow,
+  WrongChapterNode,
+} from "./question_types";
 
-export const questionAianalyze = endpoint<LooseBody, LooseReply>(
-  "/question/Aianalyze",
+export type * from "./question_types";
+
+// Where the reply's form follows from the body, the call is declared once per form. The endpoint below it
+// promises `never`, the one reply that fits every form, so that the declaration alone decides.
+
+/* ---------- banks, chapters, study centre ---------- */
+
+export const questionQuestionNames = publicEndpoint<
+  { id?: Id; cat_id: number },
+  { list: BankListItem[] }
+>("/question/questionNames");
+
+/** Remembers the user's order and choice of banks. */
+export const questionJoinQuestionLog = endpoint<
+  { id?: Id; content: BankListItem[] },
+  unknown
+>("/question/joinQuestionLog");
+
+/** Remembers the bank in use. */
+export const questionJoinQuestionLastID = endpoint<{ id: Id }, unknown>(
+  "/question/joinQuestionLastID",
 );
-export const questionAddCollect = endpoint<LooseBody, LooseReply>(
-  "/question/addCollect",
-);
-export const questionAddNote = endpoint<LooseBody, LooseReply>(
-  "/question/addNote",
-  { loadingTime: 2000 },
-);
-export const questionAiLikeOrDislike = endpoint<LooseBody, LooseReply>(
-  "/question/aiLikeOrDislike",
-);
-export const questionAnswer = endpoint<LooseBody, LooseReply>(
-  "/question/answer",
-  { loadingTime: 2000 },
-);
-export const questionChapters = publicEndpoint<LooseBody, LooseReply>(
-  "/question/chapters",
-);
-export const questionCreateOrder = endpoint<LooseBody, LooseReply>(
-  "/question/createOrder",
-);
-export const questionCreatePractice = endpoint<LooseBody, LooseReply>(
-  "/question/createPractice",
-);
-export const questionDayPractice = endpoint<LooseBody, LooseReply>(
-  "/question/dayPractice",
-);
-export const questionDayPracticeLog = endpoint<LooseBody, LooseReply>(
-  "/question/dayPracticeLog",
-);
-export const questionDetail = endpoint<LooseBody, LooseReply>(
-  "/question/detail",
-);
-export const questionFallibility = endpoint<LooseBody, LooseReply>(
-  "/question/fallibility",
-);
-export const questionGetAnswerResult = endpoint<LooseBody, LooseReply>(
-  "/question/getAnswerResult",
-);
-export const questionGetChapterStatistics = endpoint<LooseBody, LooseReply>(
-  "/question/getChapterStatistics",
-);
-export const questionGetPaperQuestion = endpoint<LooseBody, LooseReply>(
-  "/question/getPaperQuestion",
-);
-export const questionGetPreventForgetLibs = endpoint<LooseBody, LooseReply>(
-  "/question/getPreventForgetLibs",
-);
-export const questionGetPreventForgetQuestions = endpoint<
-  LooseBody,
-  LooseReply
->("/question/getPreventForgetQuestions");
-export const questionIntelligentSet = endpoint<LooseBody, LooseReply>(
-  "/question/intelligentSet",
-);
-export const questionIsGoOpenLevel = endpoint<LooseBody, LooseReply>(
+
+export const questionIndex = publicEndpoint<
+  { id?: Id; version: 2; page: 1; style_version: number },
+  BankDashboard | null
+>("/question/index");
+
+/** Whether the user's membership grants a feature; 0 when it does not. */
+export const questionIsGoOpenLevel = endpoint<{ key: 2 | 4 | 6 }, number>(
   "/question/isGoOpenLevel",
 );
-export const questionJoinQuestionLastID = endpoint<
-  { id: number | string },
-  unknown
->("/question/joinQuestionLastID");
-export const questionJoinQuestionLog = endpoint<LooseBody, LooseReply>(
-  "/question/joinQuestionLog",
+
+type ChapterBody = { product_id: Id; pid?: Id; page: number };
+export const questionChapters: Endpoint<
+  ChapterBody & { version: 3 },
+  ChapterNode[]
+> &
+  Endpoint<
+    ChapterBody & { version: 6 },
+    { list: ChapterNode[]; power: BankAccess }
+  > = publicEndpoint<ChapterBody & { version: number }, never>(
+  "/question/chapters",
 );
-export const questionLastPractice = endpoint<LooseBody, LooseReply>(
+
+export const questionGetChapterStatistics = endpoint<
+  { chapter_id: Id },
+  ChapterFigures | null
+>("/question/getChapterStatistics");
+
+export const questionResetChapterProcess = endpoint<
+  { chapter_id: Id },
+  unknown
+>("/question/resetChapterProcess");
+
+export const questionWrongChapters = endpoint<
+  PageQuery & { product_id: Id; pid: Id },
+  { power: BankAccess; list: PagedList<WrongChapterNode> }
+>("/question/wrongChapters");
+
+/* ---------- practices ---------- */
+
+type NewPractice = {
+  /** Absent when a practice draws from several banks. */
+  product_id?: Id;
+  practice_type: PracticeType;
+  target_id?: Id;
+  question_ids?: Id[] | "";
+  mode?: "random" | "sort";
+};
+export const questionCreatePractice: Endpoint<
+  NewPractice & { version: 2 },
+  CreatedPractice
+> &
+  Endpoint<NewPractice & { version?: undefined }, number> = endpoint<
+  NewPractice & { version?: 2 },
+  never
+>("/question/createPractice");
+
+type LastPractice = {
+  mode: "sort";
+  target_id?: Id;
+  /** Several targets joined by ",". */
+  target_ids?: string;
+};
+export const questionLastPractice: Endpoint<
+  LastPractice & { practice_type: "exam" },
+  PracticeResume<PaperSection[]>
+> &
+  Endpoint<
+    LastPractice & { practice_type: Exclude<PracticeType, "exam"> },
+    PracticeResume
+  > = endpoint<LastPractice & { practice_type: PracticeType }, never>(
   "/question/lastPractice",
 );
-export const questionMyCorrection = endpoint<LooseBody, LooseReply>(
-  "/question/myCorrection",
+
+export const questionDetail = endpoint<
+  { question_id: Id; practice_id: Id; mode: QuestionDetailMode },
+  QuestionDetail
+>("/question/detail");
+
+export const questionAnswer = endpoint<
+  { question_id: Id; practice_id: Id; answer: (string | number)[] },
+  { is_correct: 0 | 1 }
+>("/question/answer", { loadingTime: 2000 });
+
+export const questionSubmit = endpoint<
+  { practice_id: Id },
+  { certificate_img?: string } | null
+>("/question/submit");
+
+export const questionGetAnswerResult = endpoint<
+  { practice_id: Id },
+  PracticeResult
+>("/question/getAnswerResult");
+
+export const questionPracticeLog = endpoint<
+  PageQuery & {
+    product_id: Id;
+    /** Empty for all kinds. */
+    practice_type: PracticeType | "";
+    target_id?: Id;
+    /** "-1" all, 0 under way, 1 handed in. */
+    status?: Id;
+  },
+  PracticeLogEntry[]
+>("/question/practiceLog");
+
+export const questionPracticeType = endpoint<
+  { product_id: Id },
+  { name: string; key: PracticeType }[]
+>("/question/practiceType");
+
+/* ---------- where questions come from ---------- */
+
+export const questionChapterQuestion = endpoint<
+  { chapter_id: Id; count: number; mode: "random" | "sort"; type: number },
+  { name: string; question_ids: number[] }
+>("/question/chapterQuestion");
+
+export const questionGetWrongQuestionIds = endpoint<
+  { chapter_id: Id; count: number },
+  number[]
+>("/question/getWrongQuestionIds");
+
+export const questionMyWrong = endpoint<
+  { practice_id: Id } | { product_id: Id; type?: Id },
+  ReviewQuestionRow[]
+>("/question/myWrong");
+
+export const questionQuestionAllById = endpoint<{ lib_id: Id }, BankRange[]>(
+  "/question/questionAllById",
 );
-export const questionMyWrong = endpoint<LooseBody, LooseReply>(
-  "/question/myWrong",
-);
-export const questionNote = endpoint<LooseBody, LooseReply>("/question/note");
-export const questionPaper = endpoint<LooseBody, LooseReply>("/question/paper");
-export const questionPaperRank = endpoint<LooseBody, LooseReply>(
-  "/question/paperRank",
-);
-export const questionPracticeLog = endpoint<LooseBody, LooseReply>(
-  "/question/practiceLog",
-);
-export const questionPreventForget = endpoint<LooseBody, LooseReply>(
-  "/question/preventForget",
-);
-export const questionQuestionNames = publicEndpoint<LooseBody, LooseReply>(
-  "/question/questionNames",
-);
-export const questionRank = endpoint<LooseBody, LooseReply>("/question/rank");
-export const questionResetChapterProcess = endpoint<LooseBody, LooseReply>(
-  "/question/resetChapterProcess",
-);
-export const questionSubmit = endpoint<LooseBody, LooseReply>(
-  "/question/submit",
-);
-export const questionWrongChapters = endpoint<LooseBody, LooseReply>(
-  "/question/wrongChapters",
-);
-export const questionAddPowerByAd = endpoint<LooseBody, LooseReply>(
-  "/question/addPowerByAd",
-);
-export const questionChapterQuestion = endpoint<LooseBody, LooseReply>(
-  "/question/chapterQuestion",
-);
-export const questionCheckDayPractice = endpoint<LooseBody, LooseReply>(
-  "/question/checkDayPractice",
-);
-export const questionCorrection = endpoint<LooseBody, LooseReply>(
-  "/question/correction",
-);
-export const questionDayPracticeInfoV2 = endpoint<LooseBody, LooseReply>(
-  "/question/dayPracticeInfoV2",
-);
-export const questionGetAllLibs = endpoint<LooseBody, LooseReply>(
+
+export const questionFallibility = endpoint<
+  { product_ids: string; count: number; version: 2 },
+  { name: string; question_ids: number[] }
+>("/question/fallibility");
+
+export const questionGetAllLibs = endpoint<unknown, BankRange[]>(
   "/question/getAllLibs",
 );
-export const questionGetOnlyChapter = endpoint<LooseBody, LooseReply>(
-  "/question/getOnlyChapter",
+
+export const questionGetWeakQuestions = endpoint<
+  { limit: number; lib_ids: string },
+  number[]
+>("/question/getWeakQuestions");
+
+export const questionGetOnlyChapter = endpoint<
+  { lib_id: Id },
+  { id: number; name: string }[]
+>("/question/getOnlyChapter");
+
+export const questionIntelligent = endpoint<
+  { limit: number; chapter_ids: string; lib_id: Id; version: 2 },
+  number[]
+>("/question/intelligent");
+
+/** Reads or saves the chapters ticked for a bank, joined by ",". */
+export const questionIntelligentSet: Endpoint<
+  { product_id: Id; type: "get" },
+  string
+> &
+  Endpoint<{ product_id: Id; type: "set"; chapter_ids: string }, unknown> =
+  endpoint<{ product_id: Id; type: string; chapter_ids?: string }, never>(
+    "/question/intelligentSet",
+  );
+
+/** Puts a question on the anti-forgetting list, or takes it off. */
+export const questionPreventForget = endpoint<
+  { question_id: Id; lib_id?: Id },
+  unknown
+>("/question/preventForget");
+
+export const questionGetPreventForgetLibs = endpoint<
+  unknown,
+  PreventForgetLib[]
+>("/question/getPreventForgetLibs");
+
+export const questionGetPreventForgetChapter = endpoint<
+  { lib_id: Id },
+  PreventForgetChapter[]
+>("/question/getPreventForgetChapter");
+
+export const questionGetPreventForgetQuestions = endpoint<
+  { limit: number },
+  number[]
+>("/question/getPreventForgetQuestions");
+
+/* ---------- daily practice ---------- */
+
+export const questionDayPractice = endpoint<
+  { id: Id; day: string },
+  DayPractice
+>("/question/dayPractice");
+
+export const questionDayPracticeLog = endpoint<
+  PageQuery & { id: Id },
+  DayPracticeLogRow[]
+>("/question/dayPracticeLog");
+
+export const questionDayPracticeInfoV2 = endpoint<
+  /** `month` as YYYY-MM, empty for the present one. */
+  { id: Id; month: string },
+  DayPracticeMonth
+>("/question/dayPracticeInfoV2");
+
+export const questionCheckDayPractice = endpoint<
+  { id: Id; day: string },
+  { canPractice: 0 | 1 }
+>("/question/checkDayPractice");
+
+/* ---------- papers ---------- */
+
+export const questionPaper = endpoint<
+  PageQuery & {
+    product_id: Id;
+    /** "practice" for past papers; mock papers otherwise. */
+    type?: "practice";
+    order_by?: "id" | "sale_number" | "create_time" | "price";
+    sort?: "asc" | "desc";
+  },
+  QuestionPaper[]
+>("/question/paper");
+
+export const questionPaperInfo = endpoint<{ id: Id }, QuestionPaper>(
+  "/question/paperInfo",
 );
-export const questionGetPreventForgetChapter = endpoint<LooseBody, LooseReply>(
-  "/question/getPreventForgetChapter",
-);
-export const questionGetWeakQuestions = endpoint<LooseBody, LooseReply>(
-  "/question/getWeakQuestions",
-);
-export const questionGetWrongQuestionIds = endpoint<LooseBody, LooseReply>(
-  "/question/getWrongQuestionIds",
-);
-export const questionIndex = publicEndpoint<LooseBody, LooseReply>(
-  "/question/index",
-);
-export const questionIntelligent = endpoint<LooseBody, LooseReply>(
-  "/question/intelligent",
-);
-export const questionNoteLike = endpoint<LooseBody, LooseReply>(
+
+export const questionGetPaperQuestion = endpoint<
+  { paper_id: Id },
+  PaperQuestions
+>("/question/getPaperQuestion");
+
+export const questionCreateOrder = endpoint<
+  { paper_id: Id; pay_type: PayType; isgzh?: 0 },
+  PaymentTicket
+>("/question/createOrder");
+
+/* ---------- rankings ---------- */
+
+export const questionRank = endpoint<
+  { product_id: Id; type: "correct_count"; limit: number },
+  PracticeRanking
+>("/question/rank");
+
+export const questionPaperRank = endpoint<
+  { product_id: Id; paper_id: Id; practice_type: "practice" },
+  PaperRankRow[]
+>("/question/paperRank");
+
+/* ---------- around one question ---------- */
+
+/** Collects a question or lets it go; the reply is its new state. */
+export const questionAddCollect = endpoint<
+  {
+    question_id: Id;
+    practice_type: PracticeType | "";
+    target_id?: Id | null;
+    product_id?: Id | null;
+    practice_id?: Id;
+  },
+  0 | 1
+>("/question/addCollect");
+
+export const questionNote = endpoint<
+  PageQuery & { question_id: Id },
+  QuestionNote[]
+>("/question/note");
+
+export const questionAddNote = endpoint<
+  {
+    question_id: Id;
+    content: string;
+    is_public: 0 | 1 | "1";
+    product_id?: Id | null;
+    /** The note to replace; 0 or none adds one. */
+    note_id?: number;
+  },
+  unknown
+>("/question/addNote", { loadingTime: 2000 });
+
+export const questionNoteLike = endpoint<{ note_id: number }, unknown>(
   "/question/noteLike",
   { loadingTime: 2000 },
 );
-export const questionPaperInfo = endpoint<LooseBody, LooseReply>(
-  "/question/paperInfo",
-);
-export const questionPracticeType = endpoint<LooseBody, LooseReply>(
-  "/question/practiceType",
-);
-export const questionQuestionAllById = endpoint<LooseBody, LooseReply>(
-  "/question/questionAllById",
+
+export const questionAianalyze = endpoint<
+  {
+    question_id: Id;
+    practice_id: Id;
+    /** The answer's texts joined by ",". */
+    answer: string;
+    /** 1 asks for a new text. */
+    force?: 0 | 1;
+  },
+  AiAnalysis
+>("/question/Aianalyze");
+
+export const questionAiLikeOrDislike = endpoint<
+  { question_id: Id; like_type: 1 | 2 },
+  unknown
+>("/question/aiLikeOrDislike");
+
+/** Opens a bank's analyses for a quarter of an hour. */
+export const questionAddPowerByAd = endpoint<
+  { product_id?: Id | null },
+  unknown
+>("/question/addPowerByAd");
+
+export const questionCorrection = endpoint<
+  /** `type` holds the ticked kinds joined by ",". */
+  { question_id: Id; content: string; type: string },
+  unknown
+>("/question/correction");
+
+export const questionMyCorrection = endpoint<PageQuery, CorrectionReport[]>(
+  "/question/myCorrection",
 );

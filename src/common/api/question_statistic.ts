@@ -1,8 +1,31 @@
-import { endpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { endpoint, type Id } from "./endpoint";
 
-export const questionStatisticDetailStatistic = endpoint<LooseBody, LooseReply>(
-  "/QuestionStatistic/detailStatistic",
-);
-export const questionStatisticIndex = endpoint<LooseBody, LooseReply>(
-  "/QuestionStatistic/index",
-);
+export interface BankReportSummary {
+  correct_rate: number;
+  quetion_num: number;
+  total_day: number;
+  total_time: number;
+  total_time_unit: string;
+  exam_max_score: number;
+  exam_avg_score: number;
+  exam_count: number;
+}
+
+export interface TrendSeries {
+  date: string[];
+  data: number[];
+}
+
+export const questionStatisticDetailStatistic = endpoint<
+  {
+    product_id: Id;
+    type: "rate" | "qnumber" | "exam";
+    time_type: "week" | "sevenweek";
+  },
+  TrendSeries
+>("/QuestionStatistic/detailStatistic");
+
+export const questionStatisticIndex = endpoint<
+  { product_id: Id },
+  BankReportSummary
+>("/QuestionStatistic/index");

@@ -1,6 +1,7 @@
 import {
   endpoint,
   publicEndpoint,
+  type Id,
   type LooseBody,
   type LooseReply,
 } from "./endpoint";
@@ -65,12 +66,27 @@ export interface AdvertItem {
   ad_unit_id?: string;
 }
 
+/** Which design each part of the app wears. */
+export interface DesignStyle {
+  /** The study centre's template: 0, 1 or 2. */
+  question_main_style?: number;
+  [key: string]: unknown;
+}
+
+/** Which ways to pay are open: 1 when allowed. */
+export interface PayMethodSet {
+  wx: number;
+  ali: number;
+  balance: number;
+}
+
 /** Check mode, real mode and payment on iOS, each by platform alias. */
 export type DisplayFlags = Record<string, number>[];
 
-export const indexBanner = publicEndpoint<LooseBody, LooseReply>(
-  "/index/banner",
-);
+export const indexBanner = publicEndpoint<
+  { position: number; product_id?: Id },
+  AdvertItem[]
+>("/index/banner");
 export const indexCoupons = publicEndpoint<LooseBody, LooseReply>(
   "/index/coupons",
 );
@@ -84,7 +100,7 @@ export const indexGetAdvertUnit = endpoint<
 export const indexGetAllType = publicEndpoint<LooseBody, LooseReply>(
   "/index/getAllType",
 );
-export const indexGetGoodsSetStyle = publicEndpoint<LooseBody, LooseReply>(
+export const indexGetGoodsSetStyle = publicEndpoint<unknown, DesignStyle>(
   "/index/getGoodsSetStyle",
 );
 export const indexGetSharePlatform = publicEndpoint<LooseBody, LooseReply>(
@@ -110,9 +126,15 @@ export const indexAdvertScreen = publicEndpoint<
 export const indexDisplay = publicEndpoint<unknown, DisplayFlags>(
   "/index/display",
 );
-export const indexGetAppPayMethod = publicEndpoint<LooseBody, LooseReply>(
-  "/index/getAppPayMethod",
-);
+export const indexGetAppPayMethod = publicEndpoint<
+  {
+    is_ios: boolean;
+    /** Also for orders that need an address. */
+    is_recharge: boolean;
+    product_id: Id;
+  },
+  PayMethodSet
+>("/index/getAppPayMethod");
 export const indexIndex = publicEndpoint<LooseBody, LooseReply>("/index/index");
 export const indexOpenPopup = publicEndpoint<{ popup_id: number }, unknown>(
   "/index/openPopup",

@@ -1,4 +1,4 @@
-import { endpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { endpoint, type Id, type LooseBody, type LooseReply } from "./endpoint";
 
 export const trainCampAll = endpoint<LooseBody, LooseReply>("/TrainCamp/all");
 export const trainCampCourse = endpoint<LooseBody, LooseReply>(
@@ -13,9 +13,17 @@ export const trainCampGetMonthCalendar = endpoint<LooseBody, LooseReply>(
 export const trainCampGetSource = endpoint<LooseBody, LooseReply>(
   "/TrainCamp/getSource",
 );
-export const trainCampHomeWorkSubmit = endpoint<LooseBody, LooseReply>(
-  "/TrainCamp/homeWorkSubmit",
-);
+/** Hands in a course's homework: questions (nothing more), a text with files, or a filled-in quiz. */
+export const trainCampHomeWorkSubmit = endpoint<
+  {
+    course_id: Id;
+    content?: string;
+    file_url?: string;
+    point_input?: string;
+    points?: string;
+  },
+  unknown
+>("/TrainCamp/homeWorkSubmit");
 export const trainCampLog = endpoint<LooseBody, LooseReply>("/TrainCamp/log");
 export const trainCampMyCert = endpoint<LooseBody, LooseReply>(
   "/TrainCamp/myCert",

@@ -1,9 +1,17 @@
 import {
   endpoint,
   publicEndpoint,
+  type Endpoint,
+  type Id,
   type LooseBody,
   type LooseReply,
+  type PageQuery,
 } from "./endpoint";
+import type {
+  PracticeSettings,
+  ReviewQuestionRow,
+  UserNote,
+} from "./question_types";
 
 export interface UserLevel {
   /** 1 growth level, 2 paid membership. */
@@ -16,6 +24,8 @@ export interface UserLevel {
 export interface UserProfile {
   id: number;
   nickname?: string;
+  /** The name to show. */
+  nickname_two?: string;
   avatar?: string;
   /** Empty while no phone number is bound. */
   mobile?: string;
@@ -71,7 +81,8 @@ export const userEditCollect = endpoint<LooseBody, LooseReply>(
 export const userExpresslist = endpoint<LooseBody, LooseReply>(
   "/user/expresslist",
 );
-export const userGetLastQuestionId = publicEndpoint<LooseBody, LooseReply>(
+/** The question bank last in use; 0 when there is none. */
+export const userGetLastQuestionId = publicEndpoint<unknown, number>(
   "/user/getLastQuestionId",
 );
 export const userIncomeIndex = endpoint<LooseBody, LooseReply>(
@@ -95,7 +106,15 @@ export const userMyCollectProduct = publicEndpoint<LooseBody, LooseReply>(
 );
 export const userMyCoupon = endpoint<LooseBody, LooseReply>("/user/myCoupon");
 export const userMyGift = endpoint<LooseBody, LooseReply>("/user/myGift");
-export const userMyNote = endpoint<LooseBody, LooseReply>("/user/myNote");
+export const userMyNote = endpoint<
+  PageQuery & {
+    product_id: Id;
+    /** 0 or empty for all time. */
+    time_type: 0 | "" | "week" | "month";
+    sort: "desc" | "asc";
+  },
+  UserNote[]
+>("/user/myNote");
 export const userMyProduct = endpoint<LooseBody, LooseReply>("/user/myProduct");
 export const userMyPromotion = endpoint<LooseBody, LooseReply>(
   "/user/myPromotion",
@@ -114,9 +133,16 @@ export const userRefundList = endpoint<LooseBody, LooseReply>(
 export const userSharerUserApply = endpoint<LooseBody, LooseReply>(
   "/user/sharerUserApply",
 );
-export const userUserSetting = publicEndpoint<LooseBody, LooseReply>(
-  "/user/userSetting",
-);
+/** Reads or saves the practice settings; null for a user who has none yet. */
+export const userUserSetting: Endpoint<
+  { set_type: "get" },
+  PracticeSettings | null
+> &
+  Endpoint<{ set_type: "set"; setting: Partial<PracticeSettings> }, unknown> =
+  publicEndpoint<
+    { set_type: string; setting?: Partial<PracticeSettings> },
+    never
+  >("/user/userSetting");
 export const userAddrefundNumber = endpoint<LooseBody, LooseReply>(
   "/user/addrefundNumber",
   { loadingTime: 2000 },
@@ -135,7 +161,7 @@ export const userCreatEvaluate = endpoint<LooseBody, LooseReply>(
   "/user/creatEvaluate",
   { loadingTime: 2000 },
 );
-export const userDeleteNote = endpoint<LooseBody, LooseReply>(
+export const userDeleteNote = endpoint<{ note_id: number }, unknown>(
   "/user/deleteNote",
 );
 export const userExpressQuery = endpoint<LooseBody, LooseReply>(
@@ -147,9 +173,10 @@ export const userForgetPwd = publicEndpoint<ForgetPasswordForm, unknown>(
 export const userMarkingCode = endpoint<LooseBody, LooseReply>(
   "/user/markingCode",
 );
-export const userMyQuestionCollect = endpoint<LooseBody, LooseReply>(
-  "/user/myQuestionCollect",
-);
+export const userMyQuestionCollect = endpoint<
+  { product_id: Id; type?: Id },
+  ReviewQuestionRow[]
+>("/user/myQuestionCollect");
 export const userPersonalTalentData = endpoint<unknown, UserProfile | null>(
   "/user/personalTalentData",
 );

@@ -12,6 +12,6 @@ export const walletSetOrderStatus = endpoint<LooseBody, LooseReply>(
   "/wallet/setOrderStatus",
   { loadingTime: 2000 },
 );
-export const walletMyWallet = endpoint<LooseBody, LooseReply>(
+export const walletMyWallet = endpoint<unknown, { user_money: number }>(
   "/wallet/myWallet",
 );

@@ -103,6 +103,8 @@ export interface PagedListOptions<R, T> {
   pageKey?: string;
   sizeKey?: string;
   limit?: number;
+  /** Whether another page may follow; without it, a full page says so. */
+  hasMore?: (reply: R) => boolean;
   /** Takes the rows of one page from its reply. */
   transform?: (reply: R) => T[];
   beforeCallBack?: () => void;
@@ -126,6 +128,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     pageKey = "page",
     sizeKey = "limit",
     limit = 10,
+    hasMore,
     transform = (reply: Exclude<R, false>) => reply as unknown as T[],
     beforeCallBack = nothing,
     successCallBack = nothing,
@@ -142,20 +145,41 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   let param = defaultParam;
   let generation = 0;
 
-  async function load(): Promise<void> {
+  async function ask(wanted: number) {
+    const reply = await call(endpoint, {
+      [pageKey]: wanted,
+      [sizeKey]: limit,
+      ...param,
+    });
+    if (reply === false) return false;
+    const rows = reply ? transform(reply as Exclude<R, false>) : [];
+    const found = Array.isArray(rows) ? rows : [];
+    const more = hasMore
+      ? hasMore(reply as Exclude<R, false>)
+      : found.length >= limit;
+    return { found, more };
+  }
+
+  /** Loads some pages in a row; those that begin with the first take the place of the list. */
+  async function load(first: number, last = first): Promise<void> {
     const mine = generation;
     try {
       beforeCallBack();
-      const reply = await call(endpoint, {
-        [pageKey]: page.value,
-        [sizeKey]: limit,
-        ...param,
-      });
+      const wanted = Array.from(
+        { length: last - first + 1 },
+        (_, i) => first + i,
+      );
+      const replies = await Promise.all(wanted.map(ask));
       if (mine !== generation) return;
-      const rows = reply ? transform(reply as Exclude<R, false>) : [];
-      const found = Array.isArray(rows) ? rows : [];
-      if (found.length < limit) isMore.value = false;
-      list.value.push(...found);
+      const pages = replies.filter((reply) => reply !== false);
+      isMore.value = pages.length === wanted.length && !!pages.at(-1)?.more;
+      if (pages.length === wanted.length) {
+        const rows = pages.flatMap(({ found }) => found);
+        list.value = first === 1 ? rows : [...list.value, ...rows];
+        // An empty page is asked for again when there may be more by then.
+        const filled = pages.filter(({ found }) => found.length > 0).length;
+        page.value = Math.max(1, first + filled - 1);
+      }
       successCallBack(list.value);
     } catch (failure) {
       if (mine !== generation) return;
@@ -168,17 +192,21 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     }
   }
 
-  async function refresh(newParam?: Params): Promise<void> {
+  /** With `inPlace` everything shown stays, and is brought up to date once the replies are there. */
+  async function refresh(newParam?: Params, inPlace = false): Promise<void> {
     const mine = ++generation;
+    const pages = inPlace ? page.value : 1;
     moreLoading.value = false;
     loading.value = true;
     error.value = false;
-    isMore.value = true;
-    page.value = 1;
-    list.value = [];
+    if (!inPlace) {
+      isMore.value = true;
+      page.value = 1;
+      list.value = [];
+    }
     if (newParam) param = newParam;
     try {
-      await load();
+      await load(1, pages);
     } finally {
       if (mine === generation) loading.value = false;
     }
@@ -191,12 +219,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     const retriesFirst = error.value !== false && list.value.length === 0;
     moreLoading.value = true;
     error.value = false;
-    if (!retriesFirst) page.value += 1;
-    try {
-      await load();
-    } catch {
-      if (mine === generation && !retriesFirst) page.value -= 1;
-    }
+    await load(retriesFirst ? 1 : page.value + 1).catch(nothing);
     if (mine === generation) moreLoading.value = false;
   }
 

@@ -53,6 +53,8 @@ export function fitRichTextImages(
   html: string | null | undefined,
 ): string | null | undefined {
   return html?.replace(/<img[^>]*>/gi, (tag) => {
+    // Fitted before: a second time would lose the width.
+    if (/width: \d+rpx; max-width: 100% !important/.test(tag)) return tag;
     const style = fittedStyle(tag);
     return tag
       .replace(

@@ -33,11 +33,13 @@ const productRoutes: Record<number, string> = {
 };
 const questionBankType = 5;
 
-/** Makes a question bank the current one, then opens a page that shows it. */
-async function enterQuestionBank(
+/** Makes a question bank the current one, then opens the study centre with it. */
+export async function enterQuestionBank(
   id: number | string,
-  page: string,
+  page = studyCenter,
 ): Promise<void> {
+  // The kept list of banks may lack this one.
+  writeStorage("question_back_type", 0);
   if (useUserStore().isLogin) {
     const reply = await questionJoinQuestionLastID({ m_id: merchantId(), id });
     if (reply === false) return;

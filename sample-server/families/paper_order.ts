@@ -1,0 +1,20 @@
+/** Papers that are sold on their own. */
+import { sell } from "../payments";
+import { studyRecord } from "../question_bank/access";
+import { papers } from "../question_bank/papers";
+import { Refusal, requiredNumber, signedIn, type Handlers } from "../school";
+
+export const handlers: Handlers = {
+  "/question/createOrder": signedIn((call) => {
+    const id = requiredNumber(call.body, "paper_id");
+    const paper = papers.find((each) => each.id === id);
+    const { boughtPapers } = studyRecord(call);
+    if (!paper || paper.opens !== "buyers") throw new Refusal("试卷不存在");
+    if (boughtPapers.has(id)) throw new Refusal("您已购买该试卷");
+    return sell(call, {
+      orderId: id,
+      price: paper.price,
+      deliver: () => boughtPapers.add(id),
+    });
+  }),
+};

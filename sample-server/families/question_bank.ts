@@ -1,0 +1,160 @@
+/** Banks, their chapters and the study centre's dashboard. */
+import type {
+  BankListItem,
+  BankRange,
+  ChapterNode,
+} from "../../src/common/api/question";
+import {
+  bankAccess,
+  bankList,
+  isMember,
+  studyRecord,
+} from "../question_bank/access";
+import {
+  banks,
+  chaptersUnder,
+  findBank,
+  findChapter,
+  questionIdsUnder,
+  type Chapter,
+} from "../question_bank/banks";
+import { dashboardOf } from "../question_bank/dashboard";
+import type { StudyRecord } from "../question_bank/study_record";
+import {
+  numberOf,
+  pageOf,
+  Refusal,
+  requiredNumber,
+  signedIn,
+  type Call,
+  type Handlers,
+} from "../school";
+
+const chapterColors = ["#fa6234", "#3882ff", "#1faa68", "#e8a100", "#7a5af8"];
+
+function figuresOf(record: StudyRecord | undefined, chapterId: number) {
+  const verdicts = questionIdsUnder(chapterId).flatMap(
+    (id) => record?.practised.get(id) ?? [],
+  );
+  const right = verdicts.filter(Boolean).length;
+  return {
+    practice_number: verdicts.length,
+    right_rate: verdicts.length
+      ? Math.round((right / verdicts.length) * 100)
+      : 0,
+  };
+}
+
+function recordOf(call: Call): StudyRecord | undefined {
+  const { user } = call;
+  return user && studyRecord({ ...call, user });
+}
+
+function chapterNode(
+  record: StudyRecord | undefined,
+  { id, name, isTrial }: Chapter,
+): ChapterNode {
+  return {
+    id,
+    name,
+    qnumber: questionIdsUnder(id).length,
+    ...figuresOf(record, id),
+    is_trial: isTrial ? 1 : 0,
+    sub_chapter_count: chaptersUnder(id).length,
+    main_color: chapterColors[id % chapterColors.length] ?? "#fa6234",
+  };
+}
+
+function chapterPage(call: Call): ChapterNode[] {
+  const { body } = call;
+  const under = numberOf(body, "pid") || requiredNumber(body, "product_id");
+  const record = recordOf(call);
+  // Pages of chapters always hold ten.
+  return pageOf(chaptersUnder(under), { page: body.page }).map((chapter) =>
+    chapterNode(record, chapter),
+  );
+}
+
+function ranges(call: Call): BankRange[] {
+  return banks.map(({ id, name }) => ({
+    id,
+    name,
+    power: bankAccess(call, id),
+  }));
+}
+
+function isBankListItem(value: unknown): value is BankListItem {
+  return (
+    typeof value === "object" &&
+    value !== null &&
+    "id" in value &&
+    findBank(Number(value.id)) !== undefined
+  );
+}
+
+export const handlers: Handlers = {
+  "/question/questionNames": (call) => ({ list: bankList(call) }),
+
+  "/question/joinQuestionLog": signedIn((call) => {
+    const { content } = call.body;
+    if (!Array.isArray(content)) throw new Refusal("缺少参数 content");
+    studyRecord(call).banks = content.filter(isBankListItem);
+  }),
+
+  "/question/joinQuestionLastID": signedIn((call) => {
+    studyRecord(call).lastBankId = requiredNumber(call.body, "id");
+  }),
+
+  "/user/getLastQuestionId": (call) => recordOf(call)?.lastBankId ?? 0,
+
+  "/question/index": (call) => {
+    const bank = findBank(numberOf(call.body, "id")) ?? banks[0];
+    return bank
+      ? dashboardOf(
+          call,
+          bank,
+          recordOf(call),
+          chapterPage({
+            ...call,
+            body: { product_id: bank.id },
+          }),
+        )
+      : null;
+  },
+
+  "/question/isGoOpenLevel": signedIn(({ user, body }) => {
+    requiredNumber(body, "key");
+    return isMember(user) ? 1 : 0;
+  }),
+
+  "/question/chapters": (call) => {
+    const list = chapterPage(call);
+    return numberOf(call.body, "version") === 3
+      ? list
+      : { list, power: bankAccess(call, numberOf(call.body, "product_id")) };
+  },
+
+  "/question/getChapterStatistics": signedIn((call) => {
+    const id = requiredNumber(call.body, "chapter_id");
+    return { chapter_id: id, ...figuresOf(studyRecord(call), id) };
+  }),
+
+  "/question/resetChapterProcess": signedIn((call) => {
+    const { practised } = studyRecord(call);
+    const chapter = findChapter(requiredNumber(call.body, "chapter_id"));
+    if (!chapter) throw new Refusal("章节不存在");
+    questionIdsUnder(chapter.id).forEach((id) => practised.delete(id));
+  }),
+
+  "/question/getOnlyChapter": signedIn(({ body }) =>
+    chaptersUnder(requiredNumber(body, "lib_id")).map(({ id, name }) => ({
+      id,
+      name,
+    })),
+  ),
+  "/question/questionAllById": signedIn((call) => {
+    requiredNumber(call.body, "lib_id");
+    return ranges(call);
+  }),
+  "/question/getAllLibs": signedIn(ranges),
+};

@@ -1,0 +1,8 @@
+import { settle, wallet } from "../payments";
+import { signedIn, type Handlers } from "../school";
+
+export const handlers: Handlers = {
+  "/wallet/myWallet": signedIn((call) => ({ user_money: wallet(call).money })),
+  /** The stand-in for the phone payment reports here that it was paid. */
+  "/sample/settlePayment": settle,
+};

@@ -1,0 +1,59 @@
+/** A sample recording and a sample film for every address, so that the players have something to play. */
+import { readFileSync } from "node:fs";
+import type { IncomingMessage, ServerResponse } from "node:http";
+
+const film = readFileSync(new URL("./media/lesson.mp4", import.meta.url));
+
+const rate = 8000;
+const seconds = 30;
+
+/** A slow scale of soft tones as a WAV file. */
+function composeRecording(): Buffer {
+  const samples = Buffer.alloc(rate * seconds);
+  for (let index = 0; index < samples.length; index++) {
+    const time = index / rate;
+    const note = Math.floor(time) % 8;
+    const pitch = 262 * 2 ** ([0, 2, 4, 5, 7, 9, 11, 12][note]! / 12);
+    const fade = Math.exp(-4 * (time % 1));
+    samples[index] = 128 + 60 * fade * Math.sin(2 * Math.PI * pitch * time);
+  }
+  const header = Buffer.alloc(44);
+  header.write("RIFF", 0);
+  header.writeUInt32LE(36 + samples.length, 4);
+  header.write("WAVEfmt ", 8);
+  header.writeUInt32LE(16, 16);
+  header.writeUInt16LE(1, 20);
+  header.writeUInt16LE(1, 22);
+  header.writeUInt32LE(rate, 24);
+  header.writeUInt32LE(rate, 28);
+  header.writeUInt16LE(1, 32);
+  header.writeUInt16LE(8, 34);
+  header.write("data", 36);
+  header.writeUInt32LE(samples.length, 40);
+  return Buffer.concat([header, samples]);
+}
+
+let recording: Buffer | undefined;
+
+/** Answers in ranges: without them a browser cannot jump to a position. */
+export function sendMedia(
+  path: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+): void {
+  const isFilm = /\.(?:mp4|mov|webm)$/i.test(path);
+  const bytes = isFilm ? film : (recording ??= composeRecording());
+  const range = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? "");
+  const first = Number(range?.[1] ?? 0);
+  const last = Math.min(Number(range?.[2] || Infinity), bytes.length - 1);
+  response
+    .writeHead(range ? 206 : 200, {
+      "content-type": isFilm ? "video/mp4" : "audio/wav",
+      "accept-ranges": "bytes",
+      "content-length": last - first + 1,
+      ...(range && {
+        "content-range": `bytes ${first}-${last}/${bytes.length}`,
+      }),
+    })
+    .end(bytes.subarray(first, last + 1));
+}

@@ -1,0 +1,35 @@
+/** Days and times as the server writes them. */
+
+const dayLength = 86_400_000;
+
+function two(n: number): string {
+  return String(n).padStart(2, "0");
+}
+
+/** YYYY-MM-DD. */
+export function dayText(time: number): string {
+  const date = new Date(time);
+  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+}
+
+export function timeText(time: number): string {
+  const date = new Date(time);
+  return `${dayText(time)} ${two(date.getHours())}:${two(date.getMinutes())}`;
+}
+
+/** Noon of the day that many days away, so that no change of clocks moves it to another day. */
+export function daysFromNow(days: number): number {
+  const noon = new Date();
+  noon.setHours(12, 0, 0, 0);
+  noon.setDate(noon.getDate() + days);
+  return noon.getTime();
+}
+
+/** Whole days between two YYYY-MM-DD texts, negative when `to` comes first. */
+export function daysBetween(from: string, to: string): number {
+  return Math.round((Date.parse(to) - Date.parse(from)) / dayLength);
+}
+
+export function durationText(seconds: number): string {
+  return `${Math.floor(seconds / 60)}分${two(Math.floor(seconds % 60))}秒`;
+}

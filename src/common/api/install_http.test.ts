@@ -1,0 +1,131 @@
+import { useGlobalStore } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import * as dialogs from "@/platform/dialogs";
+import * as pages from "@/platform/pages";
+import { writeStorage } from "@/platform/storage";
+import { createPinia, setActivePinia } from "pinia";
+import { beforeEach, expect, test, vi } from "vitest";
+import { createApp } from "vue";
+import { installHttp } from "./install_http";
+import { indexSetting } from "./shop_index";
+import { addressList } from "./address";
+
+const fetchMock = vi.fn<typeof fetch>();
+
+function answer(body: unknown, status = 200) {
+  fetchMock.mockResolvedValueOnce(
+    new Response(typeof body === "string" ? body : JSON.stringify(body), {
+      status,
+    }),
+  );
+}
+
+function sentHeaders(): Record<string, string> {
+  return (fetchMock.mock.lastCall?.[1]?.headers ?? {}) as Record<
+    string,
+    string
+  >;
+}
+
+const m_id = 61;
+
+beforeEach(() => {
+  localStorage.clear();
+  setActivePinia(createPinia());
+  fetchMock.mockReset();
+  vi.stubGlobal("fetch", fetchMock);
+  vi.spyOn(dialogs, "showDialog").mockResolvedValue("confirm");
+  vi.spyOn(dialogs, "askConfirm").mockResolvedValue(true);
+  vi.spyOn(pages, "restartApp").mockResolvedValue();
+  vi.spyOn(pages, "reLaunch").mockReturnValue();
+  vi.spyOn(pages, "navigateTo").mockReturnValue();
+  installHttp(createApp({}));
+});
+
+function signIn(token = "t1") {
+  useUserStore().token = token;
+}
+
+test("a call that needs a session is refused without one", async () => {
+  await expect(addressList({ m_id })).rejects.toThrow("登录异常");
+  expect(fetchMock).not.toHaveBeenCalled();
+});
+
+test("headers tell session, store mode and platform", async () => {
+  answer({ status: 200, data: {} });
+  await indexSetting({ m_id });
+  expect(sentHeaders()).toMatchObject({
+    channel: "know_store",
+    platform: "app",
+  });
+  expect(sentHeaders()).not.toHaveProperty("authorization");
+
+  signIn();
+  useGlobalStore().systemInfos = { know_store_auth_open: "3" };
+  answer({ status: 200, data: {} });
+  await indexSetting({ m_id });
+  expect(sentHeaders()).toMatchObject({
+    authorization: "t1",
+    channel: "college",
+  });
+});
+
+test.each([
+  ["a refusal", { status: 400, msg: "余额不足" }, 200, "余额不足"],
+  ["a failed gateway", { status: 400, msg: "余额不足" }, 500, "网络请求异常"],
+  ["a page that is no answer", "<html>登录网络</html>", 200, "网络请求异常"],
+])("%s becomes an error", async (_name, body, status, message) => {
+  answer(body, status);
+  await expect(indexSetting({ m_id })).rejects.toThrow(message);
+});
+
+test("unknown statuses are success, also 400 as text", async () => {
+  answer({ status: "400", data: 7 });
+  expect(await indexSetting({ m_id })).toBe(7);
+});
+
+test("430 ends the session it belongs to and no newer one", async () => {
+  const user = useUserStore();
+  signIn("old");
+  let reply = (_response: Response) => {};
+  fetchMock.mockReturnValueOnce(
+    new Promise((resolve) => {
+      reply = resolve;
+    }),
+  );
+  const late = addressList({ m_id });
+  await vi.waitFor(() => expect(fetchMock).toHaveBeenCalled());
+  signIn("new");
+  reply(new Response('{"status":430}'));
+  await expect(late).rejects.toThrow("未登录");
+  expect(user.token).toBe("new");
+
+  answer({ status: 430 });
+  await expect(addressList({ m_id })).rejects.toThrow("未登录");
+  expect(user.isLogin).toBe(false);
+});
+
+test("431 restarts the app once the session has ended", async () => {
+  signIn();
+  answer({ status: 431 });
+  expect(await addressList({ m_id })).toBe(false);
+  expect(useUserStore().isLogin).toBe(false);
+  expect(pages.restartApp).toHaveBeenCalledOnce();
+
+  // Without a session there is nothing to end: restarting again would never stop.
+  answer({ status: 431 });
+  expect(await indexSetting({ m_id })).toBe(false);
+  expect(pages.restartApp).toHaveBeenCalledOnce();
+});
+
+test("110 offers the current question bank", async () => {
+  signIn();
+  answer({ status: 110 });
+  writeStorage("q_id", 35);
+  expect(await addressList({ m_id })).toBe(false);
+  await vi.waitFor(() =>
+    expect(pages.navigateTo).toHaveBeenCalledWith(
+      "/pages/shopPackage/ShopDetailPage/QuestionDetailPage?id=35",
+    ),
+  );
+});

@@ -1,0 +1,416 @@
+/** What a product card says, apart from how it looks: one view, and a preset for each kind of card. */
+import type { ProductCard } from "@/common/api/product";
+
+/** Gifts and points goods are drawn, too, and know less of themselves than products. */
+export type CardRecord = Pick<ProductCard, "name"> & Partial<ProductCard>;
+
+/** What the shop and the phone allow a card to show. */
+export interface CardSurroundings {
+  isShop: boolean;
+  /** The merchant's setting for covers of question banks; undefined while it is not set. */
+  questionHasImg: number | undefined;
+  isIos: boolean;
+  isIosPay: boolean;
+}
+
+type Mark =
+  | "shipping"
+  | "gift"
+  | "presale"
+  | "seckill"
+  | "discount"
+  | "member"
+  | "tiers"
+  | "coupon";
+
+export interface CardPreset {
+  /** `banks`: question banks and sets need the setting. `goods`: the setting must be known. */
+  cover: "banks" | "goods" | "always";
+  isSquare: (type: number) => boolean;
+  /** How a card without its cover keeps some body. */
+  coverless?: "tall" | "spaced";
+  /** Live courses show the size of their class in place of their type. */
+  classSize?: boolean;
+  onAir?: boolean;
+  /** The type stands before the name: of assessments, or wherever no cover carries it. */
+  chip?: "assessment" | "coverless";
+  /** A promoted product is introduced by its short title. */
+  shortTitle?: boolean;
+  /** The grey line, or the reductions in its place. */
+  line?: "details" | "spec" | "reductions";
+  badges: [Mark, string][];
+  /** Some lists show no badges for a flash sale alone. */
+  badgesNeed?: (card: CardRecord) => boolean;
+  /** The coupon badge is filled, on some cards with what the coupon gives. */
+  coupon?: "filled" | "described";
+  /** Tags take the place of the badges while all these marks are known to be off. */
+  tags?: { without: Mark[]; limit: number };
+  memberBadge?: "shop" | "always";
+  price: "courses" | "goods" | "always";
+  oldPrice?: "plain" | "signed";
+  count: "learners" | "popularity" | "sold" | "paid";
+  hideSales?: boolean;
+  /** A gift line: the price, and how many. */
+  isGift?: boolean;
+}
+
+export interface CardBadge {
+  text: string;
+  filled?: boolean;
+}
+
+export interface ProductCardView {
+  cover?: { square: boolean; label: string; onAir: boolean };
+  chip?: string;
+  title: string;
+  titleLines: 1 | 2;
+  line?: string;
+  reductions: { kind: "seckill" | "discount"; text: string }[];
+  badges: CardBadge[];
+  price?: { sign: string; amount: string; old?: string };
+  /** Counts with a flame open the footer, the others close it. */
+  count?: { text: string; flame?: "learners" | "assessments" };
+}
+
+const goods = 1;
+const klass = 4;
+const questionBank = 5;
+const liveCourse = 6;
+const questionSet = 8;
+const assessment = 12;
+const wordBook = 14;
+/** Their prices show on iOS even while payment there is off. */
+const pricedEverywhere = [goods, 2, liveCourse, 7];
+
+/** Whether a value was sent and equals the number; a missing one equals nothing. */
+function is(value: unknown, expected: number): boolean {
+  return (
+    value !== undefined &&
+    value !== null &&
+    value !== "" &&
+    Number(value) === expected
+  );
+}
+
+function hasCoupon({ coupon }: CardRecord): boolean {
+  return !!coupon && Object.keys(coupon).length > 0;
+}
+
+const flags = {
+  shipping: "is_free_shipping",
+  gift: "is_gift",
+  presale: "is_presale",
+  seckill: "is_seckill",
+  discount: "is_discount",
+  member: "is_user_free",
+} as const;
+
+function isOn(card: CardRecord, mark: Mark): boolean {
+  if (mark === "coupon") return hasCoupon(card);
+  if (mark === "tiers") return !!card.multi_item_discount?.length;
+  return is(card[flags[mark]], 1);
+}
+
+function isKnownOff(card: CardRecord, mark: Mark): boolean {
+  if (mark === "coupon") return !hasCoupon(card);
+  if (mark === "tiers") return card.multi_item_discount?.length === 0;
+  return is(card[flags[mark]], 0);
+}
+
+const courseBadges: [Mark, string][] = [
+  ["shipping", "包邮"],
+  ["gift", "赠"],
+  ["seckill", "秒杀"],
+  ["discount", "折扣"],
+  ["coupon", "券"],
+  ["member", "会员免费"],
+];
+
+export const coursePreset: CardPreset = {
+  cover: "banks",
+  isSquare: () => false,
+  coverless: "tall",
+  classSize: true,
+  onAir: true,
+  chip: "assessment",
+  line: "details",
+  badges: courseBadges,
+  tags: {
+    without: ["shipping", "gift", "seckill", "discount", "member", "coupon"],
+    limit: 3,
+  },
+  price: "courses",
+  count: "learners",
+};
+
+export const courseTemplatePreset: CardPreset = {
+  ...coursePreset,
+  coverless: "spaced",
+  line: undefined,
+  badgesNeed: (card) =>
+    card.multi_item_discount?.length === 1 ||
+    (
+      ["discount", "gift", "presale", "shipping", "member", "coupon"] as const
+    ).some((mark) => isOn(card, mark)),
+  tags: {
+    without: [
+      "discount",
+      "gift",
+      "presale",
+      "shipping",
+      "member",
+      "tiers",
+      "coupon",
+    ],
+    limit: Infinity,
+  },
+};
+
+export const goodsPreset: CardPreset = {
+  cover: "goods",
+  isSquare: (type) => type === goods || type === wordBook,
+  classSize: true,
+  badges: [
+    ["shipping", "包邮"],
+    ["gift", "赠"],
+    ["presale", "预售"],
+    ["coupon", "券"],
+    ["seckill", "秒杀"],
+    ["discount", "限时折扣"],
+    ["tiers", "多件折扣"],
+    ["member", "会员免费"],
+  ],
+  memberBadge: "always",
+  tags: {
+    without: [
+      "seckill",
+      "discount",
+      "gift",
+      "presale",
+      "shipping",
+      "member",
+      "tiers",
+      "coupon",
+    ],
+    limit: 2,
+  },
+  price: "goods",
+  oldPrice: "plain",
+  count: "sold",
+};
+
+export const goodsTemplatePreset: CardPreset = {
+  cover: "banks",
+  isSquare: (type) => type === goods,
+  chip: "coverless",
+  shortTitle: true,
+  badges: [
+    ["seckill", "秒杀"],
+    ["discount", "折扣"],
+    ["gift", "赠"],
+    ["presale", "预售"],
+    ["shipping", "包邮"],
+    ["coupon", "券"],
+    ["member", "会员免费"],
+  ],
+  coupon: "filled",
+  price: "always",
+  count: "popularity",
+};
+
+export const entityPreset: CardPreset = {
+  cover: "always",
+  isSquare: (type) => ![3, questionBank, liveCourse].includes(type),
+  line: "spec",
+  badges: [
+    ["gift", "含赠品"],
+    ["presale", "预售"],
+    ["shipping", "包邮"],
+    ["tiers", "多件折扣"],
+    ["coupon", "券"],
+  ],
+  coupon: "described",
+  tags: {
+    without: [
+      "seckill",
+      "discount",
+      "gift",
+      "presale",
+      "shipping",
+      "tiers",
+      "coupon",
+    ],
+    limit: Infinity,
+  },
+  price: "always",
+  oldPrice: "signed",
+  count: "sold",
+};
+
+function hasCover(
+  type: number,
+  { cover }: CardPreset,
+  { questionHasImg }: CardSurroundings,
+): boolean {
+  if (cover === "always" || questionHasImg === 1) return true;
+  if (cover === "goods") return questionHasImg === 0 && type !== questionBank;
+  return type !== questionBank && type !== questionSet;
+}
+
+function labelOf(card: CardRecord, type: number, preset: CardPreset): string {
+  if (!preset.classSize || type !== liveCourse) {
+    return card.product_type_name ?? "";
+  }
+  return Number(card.max_users) > 0 ? `1V${card.max_users}` : "大班课";
+}
+
+function lineOf(
+  card: CardRecord,
+  type: number,
+  { line }: CardPreset,
+): string | undefined {
+  if (line === "spec") return card.attr_name && `规格：${card.attr_name}`;
+  if (line !== "details") return undefined;
+  if (type === klass) return card.extra;
+  return type === questionBank
+    ? `包含${card.question_number ?? 0}道题`
+    : undefined;
+}
+
+function reductionsOf(
+  card: CardRecord,
+  { line }: CardPreset,
+  { isIos }: CardSurroundings,
+): ProductCardView["reductions"] {
+  const amount = Number(card.original_price) - Number(card.sale_price);
+  if (line !== "reductions" || !(amount > 0)) return [];
+  const reduction = `${amount.toFixed(2)}${isIos ? "" : "¥"}`;
+  const found: ProductCardView["reductions"] = [];
+  if (isOn(card, "seckill")) {
+    found.push({ kind: "seckill", text: `正在秒杀 直降${reduction}` });
+  }
+  if (isOn(card, "discount")) {
+    found.push({ kind: "discount", text: `限时折扣 直降${reduction}` });
+  }
+  return found;
+}
+
+function badgesOf(
+  card: CardRecord,
+  preset: CardPreset,
+  { isShop }: CardSurroundings,
+): CardBadge[] {
+  const { tags, badgesNeed } = preset;
+  if (tags?.without.every((mark) => isKnownOff(card, mark))) {
+    return (card.tags ?? []).slice(0, tags.limit).map((text) => ({ text }));
+  }
+  if (badgesNeed && !badgesNeed(card)) return [];
+  return preset.badges
+    .filter(([mark]) => isOn(card, mark))
+    .filter(
+      ([mark]) =>
+        mark !== "member" || isShop || preset.memberBadge === "always",
+    )
+    .map(([mark, text]) => {
+      if (mark !== "coupon" || !preset.coupon) return { text };
+      const desc =
+        preset.coupon === "described" &&
+        !Array.isArray(card.coupon) &&
+        card.coupon?.consume_desc;
+      return { text: desc ? `${text} | ${desc}` : text, filled: true };
+    });
+}
+
+function showsPrice(
+  type: number,
+  { price, isGift }: CardPreset,
+  { isShop, isIos, isIosPay }: CardSurroundings,
+): boolean {
+  const canPay = !isIos || isIosPay;
+  if (price === "always") return !isGift || canPay;
+  if (!isShop || (price === "courses" && type === assessment)) return false;
+  return canPay || pricedEverywhere.includes(type);
+}
+
+function priceOf(
+  card: CardRecord,
+  preset: CardPreset,
+  { isIos }: CardSurroundings,
+): ProductCardView["price"] {
+  const { sale_price: sale, original_price: original } = card;
+  const sign = isIos ? "" : "¥";
+  const isFree = preset.price === "courses" ? !(Number(sale) > 0) : is(sale, 0);
+  if (!isFree && (sale === undefined || sale === null)) return undefined;
+  // A struck-out nothing would say nothing.
+  const hasOld =
+    preset.oldPrice && !preset.isGift && original && !is(original, 0);
+  return {
+    sign: Number(sale) > 0 ? sign : "",
+    amount: isFree ? "免费" : String(sale),
+    old: hasOld
+      ? `${preset.oldPrice === "signed" && sign ? `${sign} ` : ""}${original}`
+      : undefined,
+  };
+}
+
+function countOf(
+  card: CardRecord,
+  type: number,
+  preset: CardPreset,
+): ProductCardView["count"] {
+  if (preset.isGift) return { text: "×1" };
+  const { virtual_sales: sales } = card;
+  if (sales === undefined || sales === null) return undefined;
+  const capped = Number(sales) > 999 ? "999+" : String(sales);
+  switch (preset.count) {
+    case "sold":
+      return { text: `销量：${sales}` };
+    case "paid":
+      return { text: `${sales}人付款` };
+    case "popularity":
+      if (type !== goods) return { text: capped, flame: "learners" };
+      return preset.hideSales ? undefined : { text: capped };
+    case "learners":
+      return type === assessment
+        ? { text: `${capped}人测评`, flame: "assessments" }
+        : { text: `${capped}人学习`, flame: "learners" };
+  }
+}
+
+export function productCardView(
+  card: CardRecord,
+  preset: CardPreset,
+  surroundings: CardSurroundings,
+): ProductCardView {
+  const type = Number(card.product_type);
+  const covered = hasCover(type, preset, surroundings);
+  const chipped =
+    preset.chip === "coverless"
+      ? !covered
+      : preset.chip === "assessment" && type === assessment;
+  const isPromoted = preset.badges.some(([mark]) => isOn(card, mark));
+  const short = preset.shortTitle && covered && isPromoted;
+  return {
+    cover: covered
+      ? {
+          square: preset.isSquare(type),
+          label: labelOf(card, type, preset),
+          onAir:
+            !!preset.onAir &&
+            type === liveCourse &&
+            is(card.is_live, 1) &&
+            !is(card.max_users, 1),
+        }
+      : undefined,
+    chip: chipped ? card.product_type_name : undefined,
+    title: (short && card.sub_title) || card.name,
+    titleLines: short ? 1 : 2,
+    line: lineOf(card, type, preset),
+    reductions: reductionsOf(card, preset, surroundings),
+    badges: badgesOf(card, preset, surroundings),
+    price: showsPrice(type, preset, surroundings)
+      ? priceOf(card, preset, surroundings)
+      : undefined,
+    count: countOf(card, type, preset),
+  };
+}

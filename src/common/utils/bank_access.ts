@@ -1,0 +1,70 @@
+import type { Id } from "@/common/api/endpoint";
+import { questionIsGoOpenLevel, type BankAccess } from "@/common/api/question";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { askConfirm } from "@/platform/dialogs";
+import { alertError } from "./errors";
+import { authOpenPage, goLogin, openPage } from "./navigation";
+
+interface AccessQuestion {
+  power: BankAccess;
+  bankId: Id | undefined;
+  /** The member privilege that opens the feature: 2 mock papers, 4 chapters, 6 smart practices. */
+  key: 2 | 4 | 6;
+  /** Open to everybody. */
+  trial?: boolean;
+  /** Why the bank must be opened first. */
+  bankText: string;
+  /** Of the confirming buttons, where it is not the theme's. */
+  confirmColor?: string;
+}
+
+/** Whether the student may go on; otherwise the way to the bank or to a membership has been offered. */
+export async function ensureBankAccess({
+  power,
+  bankId,
+  key,
+  trial,
+  bankText,
+  confirmColor,
+}: AccessQuestion): Promise<boolean> {
+  if (trial || (power !== 0 && power !== 2)) return true;
+  if (power === 0) {
+    const opens = await askConfirm({
+      title: "请先开通题库",
+      text: bankText,
+      confirmText: "开通题库",
+      confirmColor,
+    });
+    if (opens) {
+      openPage(
+        "/pages/shopPackage/ShopDetailPage/QuestionDetailPage",
+        "navigateTo",
+        { id: bankId },
+      );
+    }
+    return false;
+  }
+  if (!useUserStore().isLogin) {
+    goLogin();
+    return false;
+  }
+  try {
+    const level = await questionIsGoOpenLevel({ m_id: merchantId(), key });
+    if (level === false) return false;
+    if (Number(level) !== 0) return true;
+  } catch (error) {
+    await alertError(error);
+    return false;
+  }
+  const joins = await askConfirm({
+    title: "请先开通会员",
+    text: "开通会员畅享更多会员权益！",
+    confirmText: "开通会员",
+    confirmColor,
+  });
+  if (joins) {
+    authOpenPage("/pages/userPackage/MyUsercenterPage/MyUsercenterPage");
+  }
+  return false;
+}

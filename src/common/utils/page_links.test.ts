@@ -1,0 +1,88 @@
+import type { NavItem } from "@/common/api/shop_index";
+import * as pages from "@/platform/pages";
+import { readStorage, writeStorage } from "@/platform/storage";
+import { routes } from "@/pages";
+import { beforeEach, expect, test, vi } from "vitest";
+import {
+  isCurrentNavItem,
+  openAdvertPage,
+  openNavItem,
+  studyCenter,
+  studyTab,
+} from "./page_links";
+
+const main = "/pages/mainPackage";
+const home = `${main}/NewHomePage/NewHomePage`;
+const designed = `${main}/NewHomePage/NewCustomPage`;
+const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+
+let moves: string[] = [];
+
+beforeEach(() => {
+  localStorage.clear();
+  moves = [];
+  pages.configurePages({ routes, load: vi.fn(), goHome: vi.fn() });
+  for (const kind of ["navigateTo", "reLaunch", "switchTab"] as const) {
+    vi.spyOn(pages, kind).mockImplementation((url) => {
+      moves.push(`${kind} ${url}`);
+    });
+  }
+});
+
+function entry(path_url: string, page_param = 0, id = 1): NavItem {
+  return {
+    name: "名称",
+    page_param,
+    page: { id, path_url, default_param: 3 },
+  };
+}
+
+test.each([
+  ["a tab", home, 0, studyTab, [`switchTab ${home}`]],
+  ["the study tab", studyTab, 0, home, [`switchTab ${studyTab}`]],
+  ["a list", courseList, 9, home, [`navigateTo ${courseList}?product_type=3`]],
+  ["the list itself", courseList, 9, courseList, []],
+  ["a designed page", designed, 7, home, [`reLaunch ${designed}`]],
+  ["a second designed page", designed, 8, designed, []],
+])("the tab bar opens %s", (_name, path, param, from, expected) => {
+  openNavItem(entry(path, param), from);
+  expect(moves).toEqual(expected);
+  const isDesigned = expected[0]?.startsWith("reLaunch");
+  expect(readStorage("custom_id")).toBe(isDesigned ? param : undefined);
+  expect(readStorage("q_id")).toBeUndefined();
+});
+
+test("the merchant's bank is chosen once, then the student's own choice stands", () => {
+  const study = entry(studyTab, 12, 3);
+  openNavItem(study, home);
+  expect(readStorage("q_id")).toBe(12);
+  expect(isCurrentNavItem(study, studyTab, 3)).toBe(true);
+
+  writeStorage("q_id", 40);
+  openNavItem(study, studyTab);
+  expect(moves).toEqual([`reLaunch ${studyCenter}`]);
+  openNavItem(study, home);
+  expect(moves).toHaveLength(2);
+  expect(readStorage("q_id")).toBe(40);
+});
+
+test.each([
+  [studyTab, 12, `switchTab ${studyTab}`, 12],
+  [studyTab, 0, `switchTab ${studyTab}`, undefined],
+  [
+    `${main}/CartCenterPage/CartCenterPage`,
+    5,
+    `reLaunch ${main}/CartCenterPage/CartCenterPage`,
+    undefined,
+  ],
+  [courseList, 5, `navigateTo ${courseList}?id=5`, undefined],
+])("an advert for %s with %s", (path_url, page_param, move, bank) => {
+  openAdvertPage({
+    id: 1,
+    img: "",
+    page_param,
+    pageInfo: { path_url, target: "navigateTo" },
+  });
+  expect(moves).toEqual([move]);
+  expect(readStorage("q_id")).toBe(bank);
+});

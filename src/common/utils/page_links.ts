@@ -1,0 +1,77 @@
+/** Where the entries of the tab bar and the pop-up adverts lead. They differ on purpose from `goPageLink`. */
+import type { AdvertItem, NavItem } from "@/common/api/shop_index";
+import { findRoute } from "@/platform/pages";
+import { writeStorage } from "@/platform/storage";
+import { openPage } from "./navigation";
+
+export const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
+export const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";
+const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+
+/** Pages that begin afresh when an advert leads to them. */
+const relaunched = [
+  "CartCenterPage/CartCenterPage",
+  "UserCenterPage/UserCenterPage",
+  "CourseCenterPage/CourseCenterPage",
+  "ClassCenterPage/ClassCenterPage",
+  "SkillCenterPage/SkillCenterPage",
+  "DiscountCenterPage/DiscountCenterPage",
+  "IntegralCenterPage/IntegralCenterPage",
+].map((page) => `/pages/mainPackage/${page}`);
+
+function isTab(route: string): boolean {
+  return findRoute(route)?.tabIndex !== undefined;
+}
+
+/** Whether an entry stands for the page that draws the bar. The study centre knows its entry by the id alone. */
+export function isCurrentNavItem(
+  { page }: NavItem,
+  tabBarname: string,
+  pageId: number,
+): boolean {
+  return (
+    page !== undefined &&
+    Number(page.id) === pageId &&
+    (page.path_url === tabBarname || tabBarname === studyTab)
+  );
+}
+
+/** Opens an entry of the tab bar from the page called `tabBarname`. */
+export function openNavItem(item: NavItem, tabBarname: string): void {
+  const { page, page_param: param, name } = item;
+  if (!page) return;
+  const { path_url: path } = page;
+  if (path === studyTab && Number(param) > 0) {
+    writeStorage("q_id", param);
+    // From now on the entry leads straight to the study centre and leaves the chosen bank alone.
+    page.path_url = studyCenter;
+    openPage(studyCenter, "reLaunch");
+  } else if (isTab(path)) {
+    openPage(path, "switchTab");
+  } else if (
+    path === tabBarname ||
+    (path === studyCenter && tabBarname === studyTab)
+  ) {
+    return;
+  } else if (path === courseList) {
+    openPage(path, "navigateTo", { product_type: page.default_param });
+  } else {
+    // The designed page and the resource packs read what they are to show here.
+    writeStorage("custom_id", param);
+    writeStorage("custom_name", name);
+    openPage(path, "reLaunch");
+  }
+}
+
+export function openAdvertPage({ pageInfo, page_param: param }: AdvertItem) {
+  if (!pageInfo) return;
+  const { path_url: path, target = "" } = pageInfo;
+  if (isTab(path)) {
+    if (path === studyTab && Number(param) > 0) writeStorage("q_id", param);
+    openPage(path, "switchTab");
+  } else if (relaunched.includes(path)) {
+    openPage(path, "reLaunch");
+  } else {
+    openPage(path, target, { id: param });
+  }
+}

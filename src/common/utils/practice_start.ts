@@ -1,0 +1,108 @@
+import type { Id } from "@/common/api/endpoint";
+import {
+  questionDayPractice,
+  questionLastPractice,
+  type PracticeType,
+} from "@/common/api/question";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { showDialog } from "@/platform/dialogs";
+import { alertError } from "./errors";
+import { authOpenPage, goLogin } from "./navigation";
+
+const sessions = "/pages/examPackage/examCenterPage";
+
+interface ResumeQuestion {
+  /** What was practised: a chapter, a day's set, a paper. */
+  targetId: Id;
+  practiceType: PracticeType;
+  title: string;
+  text: string;
+}
+
+/**
+ * Offers to continue an unfinished practice: its id, or 0 for a new start. `undefined` when the student has
+ * turned away or the request layer has dealt with a refusal. Other failures are thrown.
+ */
+export async function askResume({
+  targetId,
+  practiceType,
+  title,
+  text,
+}: ResumeQuestion): Promise<Id | undefined> {
+  const body = {
+    m_id: merchantId(),
+    target_id: targetId,
+    mode: "sort",
+  } as const;
+  const last =
+    practiceType === "exam"
+      ? await questionLastPractice({ ...body, practice_type: practiceType })
+      : await questionLastPractice({ ...body, practice_type: practiceType });
+  if (last === false) return undefined;
+  // A target without any practice may have an empty reply.
+  const practice = Number(last?.practice_id) || 0;
+  if (practice <= 0) return 0;
+  const choice = await showDialog({
+    title,
+    text,
+    cancelText: "重新开始",
+    confirmText: "继续答题",
+  });
+  if (choice === "dismiss") return undefined;
+  return choice === "confirm" ? practice : 0;
+}
+
+interface DailyPractice {
+  bankId: Id | undefined;
+  /** YYYY-MM-DD. */
+  day: string;
+  /** The day's practice has been handed in and `recordId` tells its result. */
+  done: boolean;
+  recordId?: Id;
+}
+
+/** Opens a day's practice, or the report of a day that is done. Failures are told to the student. */
+export async function startDailyPractice({
+  bankId,
+  day,
+  done,
+  recordId,
+}: DailyPractice): Promise<void> {
+  if (!useUserStore().isLogin) {
+    goLogin();
+    return;
+  }
+  if (done) {
+    authOpenPage(`${sessions}/TestReportPage`, "navigateTo", { id: recordId });
+    return;
+  }
+  if (bankId === undefined) return;
+  try {
+    const set = await questionDayPractice({
+      m_id: merchantId(),
+      id: bankId,
+      day,
+    });
+    if (!set) return;
+    const last_practice_id = await askResume({
+      targetId: set.id,
+      practiceType: "day",
+      title: "温馨提示",
+      text: "您上次有未完成的打卡，是否继续?",
+    });
+    if (last_practice_id === undefined) return;
+    authOpenPage(`${sessions}/dayPracticePage`, "navigateTo", {
+      id: bankId,
+      title: "每日一练",
+      comeform: "day",
+      practice_type: "day",
+      exam_type: day,
+      isCollects: 0,
+      chooseQindex: 0,
+      last_practice_id,
+    });
+  } catch (error) {
+    await alertError(error);
+  }
+}

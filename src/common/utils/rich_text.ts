@@ -1,0 +1,57 @@
+import createPurifier from "dompurify";
+import { fitRichTextImages } from "./format";
+
+/** Words of the merchant and of other users: markup yes, but nothing that runs or reaches beyond its box. */
+const purifier = createPurifier(window);
+const rules = {
+  USE_PROFILES: { html: true },
+  // A form could ask for passwords, a style sheet would restyle the whole app.
+  FORBID_TAGS: ["style", "form", "input", "button", "select", "textarea"],
+  // The app's own class names and ids are not for sale.
+  FORBID_ATTR: ["class", "id", "name", "autoplay", "srcset", "background"],
+  ALLOWED_URI_REGEXP: /^(?:https?:|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
+};
+
+/** Sizes in design units mean nothing to a browser. An image keeps its shape when it is shrunk. */
+function webStyle(style: string): string {
+  return style
+    .replace(
+      /(width: (\d+)rpx; max-width: 100% !important;) height: (\d+)rpx/,
+      "$1 aspect-ratio: $2 / $3",
+    )
+    .replace(/(-?(?:\d+\.)?\d+)rpx\b/gi, "calc($1 * var(--u))");
+}
+
+purifier.addHook("uponSanitizeAttribute", (_element, attribute) => {
+  if (attribute.attrName === "style") {
+    attribute.attrValue = webStyle(attribute.attrValue);
+  }
+});
+
+purifier.addHook("afterSanitizeAttributes", (element) => {
+  if (element.tagName === "A") {
+    element.setAttribute("target", "_blank");
+    element.setAttribute("rel", "noopener noreferrer");
+  } else if (element.tagName === "IMG") {
+    element.setAttribute("loading", "lazy");
+    if (!element.hasAttribute("alt")) element.setAttribute("alt", "");
+  }
+});
+
+/** Long lists show the same texts again and again; the oldest are forgotten. */
+const cacheSize = 500;
+const cache = new Map<string, string>();
+
+/** Server HTML made fit for the screen: sanitised, images fitted, design units translated. */
+export function cleanRichText(html: string): string {
+  const known = cache.get(html);
+  if (known !== undefined) return known;
+  // Most options and short answers are plain words.
+  const clean = /[<&]/.test(html)
+    ? purifier.sanitize(fitRichTextImages(html), rules)
+    : html;
+  cache.set(html, clean);
+  const [oldest] = cache.keys();
+  if (cache.size > cacheSize && oldest !== undefined) cache.delete(oldest);
+  return clean;
+}

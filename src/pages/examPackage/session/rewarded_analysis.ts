@@ -1,0 +1,41 @@
+import { questionAddPowerByAd } from "@/common/api/question";
+import { indexGetAdvertUnit } from "@/common/api/shop_index";
+import { useBusy } from "@/common/composables/use_busy";
+import { merchantId } from "@/common/store/global_store";
+import { hasRewardedAdverts, playRewardedAdvert } from "@/platform/adverts";
+import { showMessage } from "@/platform/dialogs";
+import { ref } from "vue";
+import { useTestPaperStore } from "../store/testPaperStore";
+
+/** A video advert, watched to its end, opens the bank's analyses for a quarter of an hour. */
+export function useRewardedAnalysis() {
+  const store = useTestPaperStore();
+  const unit = ref("");
+
+  async function findAdvert(): Promise<void> {
+    if (!hasRewardedAdverts) return;
+    const advert = await indexGetAdvertUnit({
+      pos_key: "question_practice_rewarded_video",
+      m_id: merchantId(),
+    }).catch(() => undefined);
+    if (advert) unit.value = advert.ad_unit_id ?? "";
+  }
+
+  const [play] = useBusy(async () => {
+    try {
+      const { isEnded } = await playRewardedAdvert(unit.value);
+      if (!isEnded) return;
+      const granted = await questionAddPowerByAd({
+        product_id: store.qId,
+        m_id: merchantId(),
+      });
+      if (granted === false) return;
+      await showMessage("恭喜获得题目解析权益15分钟");
+      await store.getTestPaperData();
+    } catch (error) {
+      console.debug("rewarded advert failed", error);
+    }
+  });
+
+  return { unit, findAdvert, play };
+}

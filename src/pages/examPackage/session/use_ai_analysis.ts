@@ -1,0 +1,91 @@
+import {
+  questionAianalyze,
+  questionAiLikeOrDislike,
+  type AiAnalysis,
+} from "@/common/api/question";
+import { useBusy } from "@/common/composables/use_busy";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { alertError } from "@/common/utils/errors";
+import { authOpenPage } from "@/common/utils/navigation";
+import { askConfirm } from "@/platform/dialogs";
+import { ref, shallowRef } from "vue";
+import {
+  isEmptyInput,
+  useTestPaperStore,
+  type SessionQuestion,
+} from "../store/testPaperStore";
+
+const paidLevel = 2;
+export const memberCentre =
+  "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
+
+/** The AI reading is for paying members; others are offered the membership. */
+export async function requirePaidMember(): Promise<boolean> {
+  if (Number(useUserStore().userInfo?.level?.level_type) === paidLevel) {
+    return true;
+  }
+  const accepted = await askConfirm({
+    title: "请先开通会员",
+    text: "开通会员畅享更多会员权益！",
+    confirmText: "开通会员",
+  });
+  if (accepted) authOpenPage(memberCentre);
+  return false;
+}
+
+interface Options {
+  /** The answer was typed: it must be there while practising, and counts as committed once it has been read. */
+  readsAnswer?: boolean;
+  onReply?: () => void;
+}
+
+/** The AI's reading of a question, or of the answer given to it. */
+export function useAiAnalysis(
+  question: SessionQuestion,
+  { readsAnswer = false, onReply }: Options,
+) {
+  const store = useTestPaperStore();
+  const reply = shallowRef<AiAnalysis>();
+  const open = ref(false);
+
+  async function ask(force: 0 | 1): Promise<void> {
+    if (!(await requirePaidMember())) return;
+    const isMissing =
+      question.state !== "COMPLETE" &&
+      isEmptyInput(question.input) &&
+      store.sessionInfo.practicemode === 2;
+    try {
+      if (readsAnswer && isMissing) throw new Error("请输入您的答案");
+      const analysis = await questionAianalyze({
+        question_id: question.id,
+        practice_id: store.testResId,
+        answer: (question.input ?? []).join(","),
+        ...(readsAnswer ? undefined : { force }),
+        m_id: merchantId(),
+      });
+      if (!analysis) return;
+      reply.value = analysis;
+      if (readsAnswer) question.state = "COMPLETE";
+      onReply?.();
+    } catch (error) {
+      await alertError(error);
+    }
+  }
+  const [run, busy] = useBusy(ask);
+
+  const [rate] = useBusy(async (like_type: 1 | 2) => {
+    try {
+      const taken = await questionAiLikeOrDislike({
+        question_id: question.id,
+        like_type,
+        m_id: merchantId(),
+      });
+      if (taken !== false) question.ai_user_like_log = like_type;
+    } catch (error) {
+      await alertError(error);
+    }
+  });
+
+  return { reply, open, run, busy, rate };
+}

@@ -1,0 +1,114 @@
+import { readPracticeSettings } from "@/common/composables/use_practice_settings";
+import { merchantId } from "@/common/store/global_store";
+import { errorMessage } from "@/common/utils/errors";
+import { goBack } from "@/common/utils/navigation";
+import { showMessage } from "@/platform/dialogs";
+import {
+  onPageHide,
+  onPageShow,
+  onPageUnload,
+  useCurrentPage,
+} from "@/platform/pages";
+import { computed, ref, toRaw, watch } from "vue";
+import { keepAnswer, sendUnsent } from "../store/answers";
+import {
+  useTestPaperStore,
+  type TestPaperState,
+} from "../store/testPaperStore";
+import { forgetSession, keepSession, restoreSession } from "./session_reload";
+import type { SessionPolicy } from "./session_policy";
+
+/** Entry parameters that every kind of practice knows. */
+export interface SessionEntry {
+  /** "lianti" shows every question with its answer. */
+  mode?: string;
+  /** "complate" looks at a finished practice again. */
+  state?: string;
+}
+
+/**
+ * The life of a practice session: it takes the store over while its page lives, loads once, keeps every answer
+ * safe when the student leaves the page, and gives the store back to a session that lies below.
+ */
+export function usePracticeSession(
+  entry: SessionEntry,
+  initial: Partial<TestPaperState>,
+  policy: SessionPolicy,
+) {
+  const store = useTestPaperStore();
+  const page = useCurrentPage();
+  const below = { ...toRaw(store.$state) };
+  const loading = ref(true);
+
+  store.$reset();
+  store.$patch((state) => {
+    Object.assign(state, {
+      owner: page.key,
+      store_id: merchantId(),
+      mode: entry.mode === "lianti" ? "BEITI_MODE" : "LIANTIM_MODE",
+      state: entry.state === "complate" ? "COMPLETE" : "NOTHING",
+      ...initial,
+    } satisfies Partial<TestPaperState>);
+  });
+
+  const isMine = computed(() => store.owner === page.key);
+
+  async function load(): Promise<void> {
+    try {
+      const settings = await readPracticeSettings();
+      if (!settings) return;
+      store.sessionInfo = settings;
+      const found = page.restored && restoreSession(store, page);
+      if (!found && !(await policy.load(store))) return;
+      if (store.rawList.length === 0) return;
+      if (store.current >= store.rawList.length) store.current = 0;
+      await store.getTestPaperData();
+    } catch (error) {
+      if (!isMine.value) return;
+      await showMessage(errorMessage(error));
+      if (isMine.value) goBack();
+    } finally {
+      loading.value = false;
+    }
+  }
+
+  policy.prepare?.();
+  void load();
+
+  /* On return the paper stays as it is; what was locked may have been bought meanwhile. */
+  let left = false;
+  onPageShow(() => {
+    if (left && !loading.value && isMine.value) void store.getTestPaperData();
+    left = false;
+  });
+  onPageHide(() => {
+    left = true;
+    if (!isMine.value) return;
+    keepSession(store, page);
+    sendUnsent(store).catch(() => undefined);
+  });
+  onPageUnload(() => {
+    forgetSession(page);
+    store.$patch((state) => Object.assign(state, below));
+  });
+
+  /* Whatever is being answered is kept on the device until the server has it. */
+  watch(
+    () => {
+      const question = store.currentData;
+      const sub = question?.materials?.[store.clcurrent];
+      return [question?.input, sub?.input];
+    },
+    () => {
+      const question = store.currentData;
+      if (!isMine.value || loading.value || !question) return;
+      const sub = question.materials?.[store.clcurrent];
+      keepAnswer(store, sub ?? question);
+    },
+    { deep: true },
+  );
+
+  return { store, loading, isMine };
+}
+
+export type PracticeSession = ReturnType<typeof usePracticeSession>;

@@ -1,0 +1,20 @@
+import { openPage } from "@/common/utils/navigation";
+import { askConfirm } from "@/platform/dialogs";
+
+function goStudyCentre() {
+  openPage("/pages/mainPackage/StudyCenterPage/StudyCenterPage", "reLaunch");
+}
+
+/** There are too few questions for a smart practice: the student may go and practise first. */
+export async function offerMorePractice(
+  text: string,
+  go: () => void = goStudyCentre,
+): Promise<void> {
+  const goes = await askConfirm({
+    title: "温馨提示",
+    text,
+    cancelText: "我知道了",
+    confirmText: "去刷题",
+  });
+  if (goes) go();
+}

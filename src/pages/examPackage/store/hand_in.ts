@@ -1,0 +1,93 @@
+import { clockHomeWorkSubmit } from "@/common/api/clock";
+import { questionSubmit } from "@/common/api/question";
+import { trainCampHomeWorkSubmit } from "@/common/api/train_camp";
+import { errorMessage } from "@/common/utils/errors";
+import { askConfirm, showLoading } from "@/platform/dialogs";
+import { sendUnsent } from "./answers";
+import { materialType, type TestPaperStore } from "./testPaperStore";
+import { forgetUnsent } from "./unsent_answers";
+
+/** Some practices are also somebody's homework. False when the request layer has refused it. */
+async function submitHomework(store: TestPaperStore): Promise<boolean> {
+  const { store_id: m_id, practice_type } = store;
+  if (store.homeworkSent) return true;
+  if (practice_type === "traincamp") {
+    const reply = await trainCampHomeWorkSubmit({
+      m_id,
+      course_id: store.target_id ?? "",
+    });
+    if (reply === false) return false;
+  } else if (
+    practice_type === "clockproduct" ||
+    (practice_type === "professional" && store.exam_type !== "1")
+  ) {
+    const picture = await clockHomeWorkSubmit({
+      m_id,
+      content_id: store.setId ?? "",
+    });
+    if (picture === false) return false;
+    store.daysignpic = typeof picture === "string" ? picture : "";
+  }
+  store.homeworkSent = true;
+  return true;
+}
+
+/** Sends what the server lacks, then closes the practice. False when the request layer has refused. */
+async function closePractice(
+  store: TestPaperStore,
+  index: number,
+): Promise<boolean> {
+  const question = store.list[index];
+  const current = question?.type === materialType ? undefined : question;
+  if (!(await sendUnsent(store, current))) return false;
+  if (!(await submitHomework(store))) return false;
+  const reply = await questionSubmit({
+    practice_id: store.testResId,
+    m_id: store.store_id,
+  });
+  if (reply === false) return false;
+  forgetUnsent(store.testResId);
+  store.certImg = reply?.certificate_img ?? "";
+  return true;
+}
+
+/** Answering goes on after a failed hand-in, unless the paper's time is up. */
+function reopen(store: TestPaperStore): void {
+  store.handInState = "failed";
+  if (store.mode === "END_MODE" && (!store.isExam || store.test_time > 0)) {
+    store.mode = "LIANTIM_MODE";
+  }
+}
+
+/** Hands the practice in once, however often it is asked for, and offers to repeat a failed attempt. */
+export async function handIn(
+  store: TestPaperStore,
+  index: number,
+): Promise<void> {
+  if (store.handInState === "running" || store.isReview) return;
+  store.handInState = "running";
+  const hideLoading = showLoading("正在提交...");
+  let failure = "";
+  let closed = false;
+  try {
+    closed = await closePractice(store, index);
+  } catch (error) {
+    failure = errorMessage(error);
+  }
+  hideLoading();
+  if (closed) {
+    store.handInState = "none";
+    // A certificate or a day's poster is shown first; it leads on to the report.
+    if (!store.certImg && !store.daysignpic) store.practiceGoUrl();
+    return;
+  }
+  reopen(store);
+  if (!failure) return;
+  const again = await askConfirm({
+    title: "提交失败",
+    text: `${failure}\n您的答案已保留，可重新提交`,
+    confirmText: "重新提交",
+    cancelText: "稍后再试",
+  });
+  if (again) await handIn(store, index);
+}

@@ -1,0 +1,251 @@
+import type {
+  PaperSection,
+  PaperSlot,
+  PracticeSettings,
+  PracticeType,
+  QuestionOption,
+} from "@/common/api/question";
+import { authOpenPage } from "@/common/utils/navigation";
+import { sameValue } from "@/common/utils/same_value";
+import { defineStore } from "pinia";
+import { answerKeys } from "./answer_keys";
+import { loadQuestion, recordAnswer, recordSubAnswer } from "./answers";
+import { handIn } from "./hand_in";
+
+/** "NOTHING" not answered, "DOING" an answer under way, "COMPLETE" committed or answered earlier. */
+export type QuestionState = "NOTHING" | "DOING" | "COMPLETE";
+
+/**
+ * Answering; answers and analyses shown (reciting, reviews); wrong questions only; everything shown; a timed
+ * paper that has ended.
+ */
+export type PracticeMode =
+  "LIANTIM_MODE" | "BEITI_MODE" | "ERROR_MODE" | "ALL_MODE" | "END_MODE";
+
+export type QuestionId = number | string;
+
+/** A question of the session. Until its detail is loaded it has no `state`, no `type` and no `title`. */
+export interface SessionQuestion {
+  id: QuestionId;
+  type?: number;
+  /** The stem, or the material of a material question, as HTML. */
+  title?: string;
+  options?: QuestionOption[];
+  /** Keys of the right options, or reference answers. */
+  answer?: string[];
+  analysis?: string;
+  /** Chosen option keys, texts of the blanks, or one typed text; [1] for a finished material question. */
+  input?: (string | number)[];
+  /** What stands in each blank of a fill-in, by position; `input` leaves empty ones out. */
+  blanks?: (string | undefined)[];
+  state?: QuestionState;
+  has_input?: number;
+  /** The server's verdict on the last recorded answer. */
+  is_correct?: number;
+  is_collect?: number;
+  is_prvent_forget?: number;
+  rightRate?: number;
+  answerCount?: number;
+  analyze_power?: number;
+  power?: number;
+  material_id?: number;
+  question_voice?: string;
+  /** The sub-questions of a material question. */
+  materials?: SessionQuestion[];
+  ai_like_num?: number;
+  ai_user_like_log?: number;
+  ai_dislike_num?: number;
+  score?: number;
+  parent_score?: number;
+  lname?: string;
+}
+
+export const materialType = 9;
+
+/** Sections of a paper, records of a collected-question view, or bare question ids. */
+export type PracticeData = (
+  | PaperSection
+  | { practice_type?: PracticeType; question_id?: QuestionId }
+  | QuestionId
+)[];
+
+export interface TestPaperState {
+  qId: QuestionId | null;
+  setId: QuestionId | null;
+  target_id: QuestionId | null;
+  store_id: number;
+  practicedata: PracticeData;
+  isCollects: number;
+  comeform: string;
+  practice_type: PracticeType | "";
+  data: SessionQuestion[] | null;
+  topname: string;
+  rawList: SessionQuestion[];
+  question_ids: string | null;
+  sessionInfo: Partial<PracticeSettings>;
+  current: number;
+  clcurrent: number;
+  mode: PracticeMode;
+  state: QuestionState;
+  isExam: number;
+  test_time: number;
+  aiopen: number;
+  testResId: QuestionId;
+  certImg: string;
+  daysignpic: string;
+  exam_type: string;
+  /** The page whose session this is; a session opened on top of another takes the store over for a while. */
+  owner: number;
+  /** The hand-in is under way, or has failed and must be offered again. */
+  handInState: "none" | "running" | "failed";
+  /** The homework that goes with the hand-in has been taken, so a repeated hand-in leaves it out. */
+  homeworkSent: boolean;
+}
+
+function initialState(): TestPaperState {
+  return {
+    qId: null,
+    setId: null,
+    target_id: null,
+    store_id: 0,
+    practicedata: [],
+    isCollects: 0,
+    comeform: "",
+    practice_type: "",
+    data: null,
+    topname: "",
+    rawList: [],
+    question_ids: null,
+    sessionInfo: {},
+    current: 0,
+    clcurrent: 0,
+    mode: "LIANTIM_MODE",
+    state: "NOTHING",
+    isExam: 0,
+    test_time: 0,
+    aiopen: 0,
+    testResId: 0,
+    certImg: "",
+    daysignpic: "",
+    exam_type: "",
+    owner: 0,
+    handInState: "none",
+    homeworkSent: false,
+  };
+}
+
+/** An answer is right when it holds exactly the values of the right one, in any order. */
+export function checkYesOrNo(question: SessionQuestion): boolean {
+  if (!question.input || !question.answer) return false;
+  const input = answerKeys(question, question.input);
+  const answer = answerKeys(question, question.answer);
+  return (
+    input.length === answer.length &&
+    answer.every((value) => input.includes(value))
+  );
+}
+
+/** No value, or nothing but one empty text. */
+export function isEmptyInput(input: SessionQuestion["input"]): boolean {
+  return !input || input.join(",") === "";
+}
+
+export function isPaperSection(entry: unknown): entry is PaperSection {
+  return typeof entry === "object" && entry !== null && "children" in entry;
+}
+
+export const useTestPaperStore = defineStore("testPaperStore", {
+  state: initialState,
+
+  getters: {
+    errorList: (state) =>
+      state.rawList.filter(
+        (question) => question.state === "COMPLETE" && !checkYesOrNo(question),
+      ),
+    list(state): SessionQuestion[] {
+      return state.mode === "ERROR_MODE" ? this.errorList : state.rawList;
+    },
+    count(): number {
+      return this.list.length;
+    },
+    currentData(state): SessionQuestion | undefined {
+      return this.list[state.current];
+    },
+    currentState(): QuestionState | undefined {
+      return this.currentData?.state;
+    },
+    currentType(): number | undefined {
+      return this.currentData?.type;
+    },
+    currentMaterials(): SessionQuestion[] {
+      return this.currentData?.materials ?? [];
+    },
+    currentMaterialvoice(): string {
+      return this.currentData?.question_voice ?? "";
+    },
+    answerCount(): number {
+      return this.list.filter((question) => question.state !== "NOTHING")
+        .length;
+    },
+    /** A finished practice is looked at again: nothing may be written. */
+    isReview: (state) => state.state === "COMPLETE",
+    /** Answers and analyses are shown. */
+    showsAnswers: (state) =>
+      ["BEITI_MODE", "ERROR_MODE", "ALL_MODE"].includes(state.mode),
+  },
+
+  actions: {
+    checkYesOrNo,
+
+    /** Loads the question at `current` and merges it into the session. */
+    getTestPaperData(): Promise<void> {
+      return loadQuestion(this);
+    },
+
+    /** Records the answer at a position of `list`; with `final` 1 the practice is handed in. */
+    async submit(index: number, final: 0 | 1): Promise<void> {
+      if (final) await handIn(this, index);
+      else await recordAnswer(this, this.list[index], "committed");
+    },
+
+    /** Records the question before the one at `index`, which the student has just left. */
+    async swipersubmit(index: number, final: 0 | 1): Promise<void> {
+      if (final) await handIn(this, index - 1);
+      else await recordAnswer(this, this.list[index - 1], "left");
+    },
+
+    /** Records a sub-question of a material question. */
+    materialsSubmit(index: number, subIndex: number): Promise<void> {
+      return recordSubAnswer(this, this.list[index]?.materials?.[subIndex]);
+    },
+
+    next() {
+      if (this.current < this.count - 1) this.current += 1;
+    },
+
+    setCertimg() {
+      this.certImg = "";
+    },
+
+    /** Replaces the session by its report. */
+    practiceGoUrl() {
+      const page =
+        this.practice_type === "professional"
+          ? "examReportPage"
+          : "TestReportPage";
+      authOpenPage(`/pages/examPackage/examCenterPage/${page}`, "redirectTo", {
+        id: this.testResId,
+      });
+    },
+
+    /** The slots of a paper that stand for a question. */
+    slotsOf(question: SessionQuestion): PaperSlot[] {
+      return this.practicedata
+        .filter(isPaperSection)
+        .flatMap((section) => section.children)
+        .filter((slot) => sameValue(slot.question_id, question.id));
+    },
+  },
+});
+
+export type TestPaperStore = ReturnType<typeof useTestPaperStore>;

@@ -1,0 +1,36 @@
+/** The geometry of a small line chart. */
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** The marks of a value axis from 0: few, round, and up to the highest value. */
+export function axisMarks(values: readonly number[]): number[] {
+  const highest = Math.max(0, ...values) || 1;
+  const magnitude = 10 ** Math.floor(Math.log10(highest / 4));
+  const round = [1, 2, 2.5, 5, 10].find((n) => n * magnitude * 4 >= highest);
+  const step = Math.max((round ?? 10) * magnitude, highest > 1 ? 1 : 0.25);
+  const count = Math.ceil(highest / step - 1e-9);
+  return Array.from({ length: count + 1 }, (_, i) => +(i * step).toFixed(2));
+}
+
+/** A smooth line through evenly spaced points that never swings beyond them. */
+export function smoothPath(points: readonly Point[]): string {
+  const rise = (i: number) => (points[i + 1]?.y ?? 0) - (points[i]?.y ?? 0);
+  const slopes = points.map((_, i) => {
+    if (i === 0 || i === points.length - 1) return 0;
+    const [before, after] = [rise(i - 1), rise(i)];
+    return before * after > 0 ? (2 * before * after) / (before + after) : 0;
+  });
+  return points
+    .map(({ x, y }, i) => {
+      const last = points[i - 1];
+      if (!last) return `M${x} ${y}`;
+      const third = (x - last.x) / 3;
+      const out = last.y + (slopes[i - 1] ?? 0) / 3;
+      const into = y - (slopes[i] ?? 0) / 3;
+      return `C${last.x + third} ${out} ${x - third} ${into} ${x} ${y}`;
+    })
+    .join("");
+}

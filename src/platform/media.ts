@@ -1,0 +1,45 @@
+/** Sound and video: one thing plays at a time, and only on the page in front. */
+import { onBeforeUnmount, type Ref } from "vue";
+import { onPageHide, topPage, useCurrentPage } from "./pages";
+
+let playing: HTMLMediaElement | undefined;
+
+/** Looks after a player of the calling component. Call it in setup, and the result whenever it starts. */
+export function useSoloPlayer(
+  player: Readonly<Ref<HTMLMediaElement | undefined>>,
+): () => void {
+  const page = useCurrentPage();
+  onPageHide(() => {
+    // Listening goes on while the phone is locked, but not under another page.
+    if (topPage() !== page) player.value?.pause();
+  });
+  onBeforeUnmount(() => {
+    player.value?.pause();
+    if (playing === player.value) playing = undefined;
+  });
+  return () => {
+    if (playing !== player.value) playing?.pause();
+    playing = player.value;
+  };
+}
+
+/** Gives a video its address, by way of a small player of its own for streams that the phone cannot read. */
+export async function loadVideo(
+  video: HTMLVideoElement,
+  address: string,
+  onError: () => void,
+): Promise<() => void> {
+  const isStream = /\.m3u8(?:$|[?#])/i.test(address);
+  if (!isStream || video.canPlayType("application/vnd.apple.mpegurl")) {
+    video.src = address;
+    return () => undefined;
+  }
+  const { default: Hls } = await import("hls.js/light");
+  const stream = new Hls();
+  stream.on(Hls.Events.ERROR, (_event, { fatal }) => {
+    if (fatal) onError();
+  });
+  stream.loadSource(address);
+  stream.attachMedia(video);
+  return () => stream.destroy();
+}

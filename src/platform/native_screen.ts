@@ -1,0 +1,35 @@
+import { createApp, type Component } from "vue";
+import { interceptBack } from "./pages";
+
+/**
+ * Shows a stand-in for a screen that a part of the phone would open over the app. It is given `close`, and
+ * the back key closes it. Resolves when it is gone.
+ */
+export function showNativeScreen(
+  screen: Component,
+  props: Record<string, unknown> = {},
+): Promise<void> {
+  return new Promise((resolve) => {
+    const layer = document.createElement("div");
+    const focusBefore = document.activeElement;
+    const close = () => {
+      app.unmount();
+      layer.remove();
+      stopGuard();
+      if (focusBefore instanceof HTMLElement) focusBefore.focus();
+      resolve();
+    };
+    const app = createApp(screen, { ...props, close });
+    const stopGuard = interceptBack(() => {
+      close();
+      return true;
+    });
+    Object.assign(layer.style, {
+      position: "absolute",
+      inset: "0",
+      zIndex: "2000",
+    });
+    (document.querySelector(".phone") ?? document.body).append(layer);
+    app.mount(layer);
+  });
+}

@@ -1,0 +1,131 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { createApp, defineComponent, h, nextTick, type App } from "vue";
+import PageStack from "./PageStack.vue";
+import {
+  backOrHome,
+  configurePages,
+  navigateBack,
+  navigateTo,
+  onPageHide,
+  onPageShow,
+  onPageUnload,
+  pageState,
+  redirectTo,
+  reLaunch,
+  switchTab,
+  useCurrentPage,
+  type RouteEntry,
+} from "./pages";
+
+const log: string[] = [];
+const goHome = vi.fn();
+let app: App | undefined;
+
+/** A page that writes its life down. */
+const Page = defineComponent(() => {
+  const { key, route, params } = useCurrentPage();
+  const name = `${route.path}${params.id ?? ""}`;
+  log.push(`create ${name}`);
+  onPageShow(() => log.push(`show ${name}`));
+  onPageHide(() => log.push(`hide ${name}`));
+  onPageUnload(() => log.push(`unload ${name}`));
+  return () => h("p", `${name} #${key}`);
+});
+
+function route(path: string, tabIndex?: number): RouteEntry {
+  return {
+    path,
+    title: path,
+    customBar: false,
+    refresh: false,
+    isEntry: false,
+    tabIndex,
+    quit: false,
+  };
+}
+
+async function settle() {
+  for (let turn = 0; turn < 4; turn++) {
+    await nextTick();
+    await Promise.resolve();
+  }
+}
+
+/** What has happened since the last look. */
+async function happened() {
+  await settle();
+  return log.splice(0);
+}
+
+beforeEach(async () => {
+  app?.unmount();
+  configurePages({
+    routes: [route("a"), route("b"), route("home", 0), route("shop", 1)],
+    load: async () => Page,
+    goHome,
+  });
+  app = createApp(PageStack);
+  app.mount(document.createElement("div"));
+  reLaunch("/a");
+  await happened();
+});
+
+test("a page may lie on top of itself and comes back as it was", async () => {
+  navigateTo("/a?id=1");
+  expect(await happened()).toEqual(["hide a", "create a1", "show a1"]);
+  navigateBack();
+  expect(await happened()).toEqual(["hide a1", "unload a1", "show a"]);
+});
+
+test("a redirect ends the old page before the new one begins", async () => {
+  redirectTo("/b?id=2");
+  expect(await happened()).toEqual([
+    "hide a",
+    "unload a",
+    "create b2",
+    "show b2",
+  ]);
+});
+
+test("relaunching the same route makes a new page", async () => {
+  navigateTo("/b");
+  await happened();
+  reLaunch("/a");
+  expect(await happened()).toEqual([
+    "hide b",
+    "unload b",
+    "unload a",
+    "create a",
+    "show a",
+  ]);
+});
+
+test("tab pages stay alive until a relaunch", async () => {
+  switchTab("/home");
+  switchTab("/shop");
+  await happened();
+  navigateTo("/b");
+  switchTab("/home");
+  expect(await happened()).not.toContain("create home");
+  expect(pageState.stack.map((page) => page.route.path)).toEqual(["home"]);
+  reLaunch("/home");
+  expect(await happened()).toEqual([
+    "hide home",
+    "unload home",
+    "unload shop",
+    "create home",
+    "show home",
+  ]);
+});
+
+test("a route that is no tab page, or no page at all, moves nothing", async () => {
+  switchTab("/b");
+  navigateTo("/nowhere");
+  expect(await happened()).toEqual([]);
+});
+
+test("back from the only page leads home", () => {
+  expect(navigateBack()).toBe(false);
+  backOrHome();
+  expect(goHome).toHaveBeenCalledOnce();
+});

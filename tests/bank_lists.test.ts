@@ -1,0 +1,150 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import {
+  boughtBanks,
+  studyRecord,
+} from "../sample-server/question_bank/access";
+import {
+  findQuestion,
+  questionIdsUnder,
+} from "../sample-server/question_bank/banks";
+import { wallet } from "../sample-server/payments";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const exam = "/pages/examPackage";
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name, exact: typeof name === "string" });
+
+test("a sold mock paper opens once it is paid for, and can be continued later", async () => {
+  const page = await journey.open(
+    `${exam}/moniexamListPage/moniexamListPage?id=501`,
+    { signedIn: true },
+  );
+  await button(page, /名师押题卷/).click();
+  const choosePayment = async () => {
+    await button(page, /^¥19.9 /).click();
+    await button(page, "购买试卷").click();
+    await button(page, "立即购买").click();
+  };
+  await choosePayment();
+  await button(page, "立即支付").click();
+  await button(page, "取消支付").click();
+  await page.getByRole("alertdialog", { name: "支付失败" }).waitFor();
+  await button(page, "确定").click();
+
+  await choosePayment();
+  await page.getByRole("radio", { name: "微信" }).click();
+  await button(page, "立即支付").click();
+  await button(page, "支付成功").click();
+  await button(page, "开始模考").click();
+  await page.waitForURL(/paperExamPage/);
+  const orders = journey.received("/question/createOrder");
+  expect(orders.map(({ body }) => body.pay_type)).toEqual(["ali", "wx"]);
+
+  await page.getByRole("radio").first().click();
+  await button(page, "返回").last().click();
+  await button(page, "暂不交卷").click();
+  await page.waitForURL(/moniexamDetailPage/);
+  await button(page, "返回").last().click();
+  await button(page, "继续考试").click();
+  await page.waitForURL(/paperExamPage.*practice_id=\d/);
+});
+
+test("on an iPhone an empty wallet is filled first, and the new balance counts", async () => {
+  const { school } = journey.app.server;
+  const [user] = school.users;
+  if (!user) throw new Error("no user");
+  const purse = wallet({ school, user });
+  purse.money = 0;
+  const page = await journey.open(
+    `${exam}/moniexamListPage/moniexamDetailPage?id=3023`,
+    { signedIn: true, ios: true },
+  );
+  await button(page, /^19.9 /).click();
+  await button(page, "购买试卷").click();
+  await button(page, "立即购买").click();
+  await button(page, "立即支付").click();
+  await page.getByRole("alertdialog", { name: "请充值" }).waitFor();
+  await button(page, "确定").click();
+  await page.waitForURL(/MyWallet/);
+  purse.money = 20;
+  await page.goBack();
+  await page.getByText("（20）").waitFor();
+  await button(page, "立即支付").click();
+  await button(page, "开始模考").waitFor();
+  expect(purse.money).toBe(0.1);
+});
+
+test("a mock paper says what it takes to open it", async () => {
+  const [student] = journey.app.server.school.users;
+  if (student) student.levelType = 1;
+  const page = await journey.open("/pages/userPackage/LoginPage/LoginPage", {
+    signedIn: true,
+  });
+  const papers = [
+    { id: 3032, label: "去开通题库", question: "请先开通题库" },
+    { id: 3022, label: "去开通会员", question: "请先开通会员" },
+    { id: 3023, label: /购买试卷/, question: "请先购买试卷" },
+  ];
+  for (const { id, label, question } of papers) {
+    await page.goto(
+      `${journey.app.url}#${exam}/moniexamListPage/moniexamDetailPage?id=${id}`,
+    );
+    await page.reload();
+    await button(page, label).click();
+    await page.getByRole("alertdialog", { name: question }).waitFor();
+    await button(page, "取消").click();
+  }
+  expect(journey.received("/question/createPractice")).toEqual([]);
+});
+
+test("a closed bank lets students try a chapter, and unlocks once it is theirs", async () => {
+  const page = await journey.open(
+    `${exam}/chapterListPage/chapterListPage?id=502&power=0`,
+    { signedIn: true },
+  );
+  const chapters = button(page, /^练习/);
+  await chapters.nth(1).click();
+  await page.getByText("该章节需开通题库才能练习！").waitFor();
+  await button(page, "取消").click();
+  await chapters.filter({ hasText: "试用" }).first().click();
+  await page.waitForURL(/chapterPracticePage/);
+  await page.getByRole("radio").first().waitFor();
+
+  const { school } = journey.app.server;
+  boughtBanks(school).add(`${school.users[0]?.id}:502`);
+  await page.goBack();
+  await expect.poll(() => chapters.filter({ hasText: "试用" }).count()).toBe(0);
+  await chapters.nth(1).click();
+  await page.waitForURL(/chapterPracticePage/);
+});
+
+test("a wrong question that is answered right leaves the list", async () => {
+  const { school } = journey.app.server;
+  const [user] = school.users;
+  const question = questionIdsUnder(50103)
+    .map(findQuestion)
+    .find((each) => each?.type === 1);
+  if (!user || !question) throw new Error("no question");
+  const { wrong } = studyRecord({ school, user });
+  wrong.clear();
+  wrong.set(question.id, { practiceId: 0, isConsolidated: false });
+
+  const page = await journey.open(
+    `${exam}/practiceWrongListPage/practiceWrongListPage?id=501`,
+    { signedIn: true },
+  );
+  await page.getByText("待巩固:1题").waitFor();
+  await button(page, /^巩固/).click();
+  const right = question.options.findIndex(({ k }) => k === question.answer[0]);
+  await page.getByRole("radio").nth(right).click();
+  await button(page, /答题卡/).click();
+  await button(page, /交卷|提交/)
+    .last()
+    .click();
+  await page.waitForURL(/TestReportPage/);
+  await page.goBack();
+  await page.getByText("已巩固:1题").waitFor();
+});

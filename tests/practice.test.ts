@@ -1,0 +1,196 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+
+const examPackage = "/pages/examPackage/examCenterPage";
+/** A chapter of choice and true/false questions. */
+const chapter = `${examPackage}/chapterPracticePage?id=50103&product_id=501&practice_type=chapter`;
+
+async function openPractice(
+  route: string,
+  settings: Record<string, number> = {},
+): Promise<Page> {
+  await journey.call("/user/userSetting", {
+    set_type: "set",
+    // Exam mode, questions in order.
+    setting: {
+      practicemode: 0,
+      practicetype: 1,
+      practiceNum: 10,
+      wrongNum: 10,
+      ...settings,
+    },
+  });
+  const page = await journey.open(route, { signedIn: true });
+  await options(page).first().waitFor();
+  return page;
+}
+
+function options(page: Page) {
+  const pane = page.locator(".scroll");
+  return pane.getByRole("radio").or(pane.getByRole("checkbox"));
+}
+
+async function swipe(page: Page, direction: "forward" | "back" = "forward") {
+  const box = await page.locator(".swiper").last().boundingBox();
+  if (!box) throw new Error("nothing to swipe");
+  const y = box.y + 30;
+  const [from, to] = direction === "forward" ? [0.8, 0.2] : [0.2, 0.8];
+  await page.mouse.move(box.x + box.width * from, y);
+  await page.mouse.down();
+  await page.mouse.move(box.x + box.width * to, y, { steps: 4 });
+  await page.mouse.up();
+}
+
+async function arriveAt(page: Page, number: number) {
+  await page.getByRole("button", { name: `${number}/10 答题卡` }).waitFor();
+  await options(page).first().waitFor();
+}
+
+async function jumpTo(page: Page, number: number) {
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page
+    .getByRole("button", { name: `第${number}题`, exact: false })
+    .first()
+    .click();
+  await arriveAt(page, number);
+}
+
+/** Taps an option and gives the keys that are chosen now. */
+async function choose(page: Page, place: number): Promise<string> {
+  await options(page).nth(place).click();
+  return chosenKeys(page);
+}
+
+async function chosenKeys(page: Page): Promise<string> {
+  const chosen = options(page).and(
+    page.locator("[aria-checked=true], :checked"),
+  );
+  const labels = await chosen.evaluateAll((all) =>
+    all.map((one) => one.getAttribute("aria-label") ?? one.textContent ?? ""),
+  );
+  return keysOf(labels.map((label) => label.trim().charAt(0)));
+}
+
+function keysOf(values: unknown): string {
+  return (values as unknown[])
+    .map(String)
+    .join("")
+    .toLowerCase()
+    .split("")
+    .sort()
+    .join("");
+}
+
+/** The answer the server holds for each question, in the order they were first sent. */
+function heldAnswers(): Map<unknown, string> {
+  const answers = new Map<unknown, string>();
+  for (const { body } of journey.received("/question/answer")) {
+    answers.set(Number(body.question_id), keysOf(body.answer));
+  }
+  return answers;
+}
+
+function questionIds(): number[] {
+  const [created] = journey.received("/question/createPractice");
+  return (created?.body.question_ids as unknown[]).map(Number);
+}
+
+test("whatever way the student moves, every answer arrives", async () => {
+  const page = await openPractice(chapter);
+  const given: string[] = [];
+
+  given[0] = await choose(page, 0);
+  await swipe(page);
+  await arriveAt(page, 2);
+  given[1] = await choose(page, 1);
+
+  // By the answer sheet to the last question, and backwards from there.
+  await jumpTo(page, 10);
+  for (let number = 10; number > 2; number--) {
+    given[number - 1] = await choose(page, 0);
+    await swipe(page, "back");
+    await arriveAt(page, number - 1);
+  }
+
+  // An earlier answer is changed last, on a network that fails once.
+  await jumpTo(page, 3);
+  await choose(page, 0);
+  given[2] = await choose(page, 1);
+  await jumpTo(page, 1);
+  given[0] = await choose(page, 1);
+  let failures = 1;
+  journey.app.server.interfere.set("/question/answer", (_body, answer) => {
+    if (failures-- > 0) throw new Refusal("网络开小差了");
+    return answer();
+  });
+
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.getByText("网络开小差了").waitFor();
+  expect(journey.received("/question/submit")).toHaveLength(0);
+  await page.getByRole("button", { name: "重新提交" }).click();
+  await page.waitForURL(/TestReportPage/);
+
+  const answers = heldAnswers();
+  expect(questionIds().map((id) => answers.get(id))).toEqual(given);
+  expect(journey.received("/question/submit")).toHaveLength(1);
+});
+
+test("an answer given without a network survives a reload and goes out later", async () => {
+  const page = await openPractice(chapter);
+  journey.app.server.interfere.set("/question/answer", () => {
+    throw new Refusal("断网");
+  });
+  await choose(page, 0);
+  const given = await choose(page, 1);
+  await swipe(page);
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.reload();
+  await arriveAt(page, 2);
+  journey.app.server.interfere.clear();
+  await swipe(page, "back");
+  await arriveAt(page, 1);
+  await expect.poll(() => chosenKeys(page)).toBe(given);
+
+  // Leaving sends what the server lacks, to the practice that was open all the time.
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await expect.poll(() => heldAnswers().get(questionIds()[0])).toBe(given);
+  expect(journey.received("/question/createPractice")).toHaveLength(1);
+});
+
+test("a paper hands itself in when its time is up", async () => {
+  journey.app.server.interfere.set(
+    "/question/getPaperQuestion",
+    async (_body, answer) => {
+      const reply = (await answer()) as { paper: { test_time: number } };
+      return { ...reply, paper: { ...reply.paper, test_time: 0.05 } };
+    },
+  );
+  const [paper] = (await journey.call("/question/paper", {
+    product_id: 501,
+    type: "practice",
+    page: 1,
+  })) as { id: number }[];
+  const page = await openPractice(
+    `${examPackage}/paperExamPage?id=${paper?.id}&product_id=501&title=历年真题`,
+  );
+  await page.getByRole("timer").waitFor();
+  const given = await choose(page, 0);
+  await page.getByText("答题时间到").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.waitForURL(/TestReportPage/);
+  expect([...heldAnswers().values()]).toContain(given);
+
+  // Looking at the report's questions again writes nothing.
+  const answers = journey.received("/question/answer").length;
+  await page.getByRole("button", { name: "查看解析" }).click();
+  await page.waitForURL(/paperExamPage/);
+  await options(page).first().waitFor();
+  await swipe(page);
+  await page.getByRole("button", { name: /^2\// }).waitFor();
+  expect(journey.received("/question/answer")).toHaveLength(answers);
+});

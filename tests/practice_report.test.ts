@@ -1,0 +1,47 @@
+import { expect, test } from "vitest";
+import type { PracticeLogEntry } from "../src/common/api/question";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+
+test("a student looks at a wrong answer from the report and reports an error in the question", async () => {
+  const log = (await journey.call("/question/practiceLog", {
+    product_id: 501,
+    practice_type: "chapter",
+    status: 1,
+    page: 1,
+    limit: 10,
+  })) as PracticeLogEntry[];
+  const practice = log.find(
+    (entry) => entry.correct_num < entry.total_question,
+  );
+  const page = await journey.open(
+    `/pages/examPackage/examCenterPage/TestReportPage?id=${practice?.id}`,
+    { signedIn: true },
+  );
+  await page.getByText("总题数").waitFor();
+  const wrong = page.getByRole("button", { name: /第\d+题 答错/ }).last();
+  const number = await wrong.innerText();
+  await wrong.click();
+
+  await page.getByText("题目解析").waitFor();
+  await page.getByText(`${number}/${practice?.total_question}`).waitFor();
+  await page.getByText("纠错").click();
+
+  await page.getByRole("checkbox", { name: "其他" }).check();
+  await page.getByRole("checkbox", { name: "答案有问题" }).check();
+  await page.getByPlaceholder("请输入问题描述").fill("选项 B 也对");
+  await page.getByRole("button", { name: "提交" }).click();
+  await page.getByText("提交成功,感谢您的反馈").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByText("题目解析").waitFor();
+  await page.goBack();
+  await page.getByText("总题数").waitFor();
+
+  const [correction] = journey.received("/question/correction");
+  expect(correction?.body).toMatchObject({
+    type: "答案有问题,其他",
+    content: "选项 B 也对",
+  });
+  expect(journey.received("/question/answer")).toEqual([]);
+});

@@ -1,0 +1,51 @@
+import { expect, test } from "vitest";
+import { popups } from "../sample-server/families/shop_index";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const home = "/pages/mainPackage/NewHomePage/NewHomePage";
+
+test("an advert pops up over the home tab, leads to its camp, and is gone on return", async () => {
+  popups(journey.app.server.school)[1] = [
+    {
+      id: 8,
+      img: "/pictures/popup/camp.png",
+      page_param: 901,
+      pageInfo: {
+        path_url: "/pages/shopPackage/ShopDetailPage/TrainingCampPage",
+        target: "navigateTo",
+      },
+    },
+  ];
+  const page = await journey.open(home, { signedIn: true });
+  await page.getByRole("button", { name: "查看活动" }).click();
+  await page.waitForURL(/TrainingCampPage\?id=901/);
+  expect(journey.received("/index/openPopup")[0]?.body.popup_id).toBe(8);
+  await page.goBack();
+  await page.waitForURL(/NewHomePage/);
+  expect(await page.getByRole("dialog").isVisible()).toBe(false);
+});
+
+test("tabs keep what was typed, and the study centre's live room opens and closes", async () => {
+  const page = await journey.open(home, { signedIn: true });
+  const tab = (name: string) =>
+    page
+      .getByRole("navigation", { name: "主导航" })
+      .getByRole("button", { name })
+      .click();
+  await tab("资讯");
+  await page.getByPlaceholder("搜索相关资讯").fill("教资");
+  await tab("首页");
+  await tab("资讯");
+  expect(await page.getByPlaceholder("搜索相关资讯").inputValue()).toBe("教资");
+
+  await tab("题库");
+  await page.waitForURL(/listPackage\/StudyCenterPage/);
+  await page.getByRole("button", { name: "进入直播" }).first().click();
+  await page.getByRole("dialog", { name: /直播间/ }).waitFor();
+  await page.goBack();
+  await page
+    .getByRole("dialog", { name: /直播间/ })
+    .waitFor({ state: "detached" });
+  await page.waitForURL(/listPackage\/StudyCenterPage/);
+});

@@ -1,0 +1,93 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const exam = "/pages/examPackage";
+
+const button = (page: Page, name: string) =>
+  page.getByRole("button", { name, exact: true });
+
+test.each([
+  ["guessWrongPage/guessWrongPage", "开始练习"],
+  ["weakImprovementPage/weakImprovementPage", "开始练习"],
+  ["weakImprovementPage/weakForgetPage", "抗遗忘训练"],
+  ["weakImprovementPage/mindQeustionPage", "开始练习"],
+])("%s leads into a practice as it was set up", async (route, start) => {
+  const page = await journey.open(`${exam}/${route}?id=501`, {
+    signedIn: true,
+  });
+  await button(page, "20题").click();
+  await button(page, "背题模式").click();
+  await page.getByText("教师").first().waitFor();
+  await button(page, start).click();
+  await page.getByText("/20").waitFor();
+  // Reciting shows the answers at once.
+  await page.getByText("题目解析").first().waitFor();
+  await button(page, "返回").last().click();
+  await page.locator('[aria-pressed="true"]', { hasText: "20题" }).waitFor();
+});
+
+test("a smart practice without questions sends the student to practise", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/question/getPreventForgetLibs", () => []);
+  const page = await journey.open(
+    `${exam}/weakImprovementPage/weakForgetPage`,
+    { signedIn: true },
+  );
+  await page.getByText("暂无数据~").waitFor();
+  await button(page, "抗遗忘训练").click();
+  await page.getByText("当前抗遗忘题量不足").waitFor();
+  expect(journey.received("/question/getPreventForgetQuestions")).toEqual([]);
+});
+
+test("the daily practice of a bank: today, a missed day, another bank", async () => {
+  const page = await journey.open(undefined, { signedIn: true });
+  await page.evaluate(() => {
+    const banks = [
+      { id: 501, name: "综合素质", is_select: 1 },
+      { id: 504, name: "常识题海", is_select: 1 },
+    ];
+    localStorage.setItem("quorvel.qtopdata", JSON.stringify(banks));
+  });
+  const route = `${exam}/priacticeDayListPage/priacticeDayListPage?id=501`;
+  await page.goto(`${journey.app.url}#${route}`);
+  await page.reload();
+  await button(page, "开始练习").click();
+  await page.getByText("/10").waitFor();
+  // Handed in elsewhere; the calendar asks again on return.
+  await page.evaluate(async () => {
+    const ask = async (path: string, body: object) => {
+      const reply = await fetch(`/api/question/${path}`, {
+        method: "POST",
+        headers: { authorization: "test-session" },
+        body: JSON.stringify({ m_id: 61, ...body }),
+      });
+      return (await reply.json()).data;
+    };
+    const day = new Date().toLocaleDateString("sv");
+    const { id } = await ask("dayPractice", { id: 501, day });
+    const target = { target_id: id, mode: "sort", practice_type: "day" };
+    const { practice_id } = await ask("lastPractice", target);
+    await ask("submit", { practice_id });
+  });
+  await button(page, "返回").last().click();
+  await page.getByText("今日已打卡").waitFor();
+  await button(page, "查看记录").waitFor();
+
+  await page.getByRole("tab", { name: "常识题海" }).click();
+  await page.getByText("今日待打卡").waitFor();
+  await button(page, "开始练习").waitFor();
+
+  const yesterday = new Date(Date.now() - 86_400_000);
+  if (yesterday.getMonth() !== new Date().getMonth()) {
+    await button(page, "上个月").click();
+  }
+  await button(page, `未打卡 ${yesterday.getDate()}`).last().click();
+  await button(page, "补卡").click();
+  await page.getByText("/10").waitFor();
+  expect(journey.received("/question/dayPractice").at(-1)?.body).toMatchObject({
+    id: "504",
+    day: yesterday.toLocaleDateString("sv"),
+  });
+});

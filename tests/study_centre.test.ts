@@ -1,0 +1,60 @@
+import { expect, test } from "vitest";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
+
+test("the student switches banks, and never sees one bank's chapters under another", async () => {
+  const page = await journey.open(studyTab, { signedIn: true });
+  await page.getByText("素质教育观").waitFor();
+  // The reply for the next bank is slow; the student is back before it comes.
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  await page.route("**/question/index", async (route) => {
+    if (Number(route.request().postDataJSON().id) === 502) await held;
+    await route.continue();
+  });
+  await page.getByRole("tab", { name: "初级会计实务" }).click();
+  await page.getByRole("status", { name: "加载中" }).first().waitFor();
+  await page.getByRole("tab", { name: "教师资格证" }).click();
+  release();
+  const current = page.getByRole("region", { name: "教师资格证" });
+  await current.getByText("素质教育观").waitFor();
+  await expect
+    .poll(() =>
+      journey
+        .received("/question/joinQuestionLastID")
+        .map(({ body }) => body.id),
+    )
+    .toEqual([502, 501]);
+  await page.waitForTimeout(500);
+  expect(await current.getByText("会计要素").count()).toBe(0);
+});
+
+test("a chapter that was practised shows its new figures on return", async () => {
+  const page = await journey.open(studyTab, { signedIn: true });
+  const chapter = page
+    .getByRole("listitem")
+    .filter({ hasText: "素质教育观" })
+    .first();
+  const before = await chapter.getByText("练题量").innerText();
+  await chapter.getByRole("button", { name: "练习素质教育观" }).click();
+  await page.waitForURL(/chapterPracticePage/);
+  await page.route("**/question/getChapterStatistics", (route) =>
+    route.fulfill({
+      json: {
+        status: 200,
+        msg: "",
+        data: {
+          chapter_id: Number(route.request().postDataJSON().chapter_id),
+          practice_number: 77,
+          right_rate: 88,
+        },
+      },
+    }),
+  );
+  await page.goBack();
+  await expect
+    .poll(() => chapter.getByText("练题量").innerText())
+    .not.toBe(before);
+});
