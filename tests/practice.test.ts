@@ -96,7 +96,7 @@ function heldAnswers(): Map<unknown, string> {
 
 function questionIds(): number[] {
   const [created] = journey.received("/question/createPractice");
-  return (created?.body.question_ids as unknown[]).map(Number);
+  return ((created?.body.question_ids ?? []) as unknown[]).map(Number);
 }
 
 test("whatever way the student moves, every answer arrives", async () => {

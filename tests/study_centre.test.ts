@@ -33,28 +33,18 @@ test("the student switches banks, and never sees one bank's chapters under anoth
 
 test("a chapter that was practised shows its new figures on return", async () => {
   const page = await journey.open(studyTab, { signedIn: true });
-  const chapter = page
+  await page.getByRole("button", { name: "展开素质教育观" }).click();
+  const section = page
     .getByRole("listitem")
-    .filter({ hasText: "素质教育观" })
-    .first();
-  const before = await chapter.getByText("练题量").innerText();
-  await chapter.getByRole("button", { name: "练习素质教育观" }).click();
+    .filter({ has: page.getByRole("button", { name: "练习典型例题" }) })
+    .last();
+  await section.getByText("练题量：0/").waitFor();
+  await section.getByRole("button", { name: "练习典型例题" }).click();
   await page.waitForURL(/chapterPracticePage/);
-  await page.route("**/question/getChapterStatistics", (route) =>
-    route.fulfill({
-      json: {
-        status: 200,
-        msg: "",
-        data: {
-          chapter_id: Number(route.request().postDataJSON().chapter_id),
-          practice_number: 77,
-          right_rate: 88,
-        },
-      },
-    }),
-  );
-  await page.goBack();
+  await page.getByRole("radio", { name: /^A/ }).first().click();
   await expect
-    .poll(() => chapter.getByText("练题量").innerText())
-    .not.toBe(before);
+    .poll(() => journey.received("/question/answer").length)
+    .toBeGreaterThan(0);
+  await page.goBack();
+  await section.getByText("练题量：1/").waitFor();
 });

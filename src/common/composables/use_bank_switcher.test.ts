@@ -104,7 +104,7 @@ test.each([
 );
 
 test("quick changes reach the server one after the other", async () => {
-  let finishFirst = (_: null) => {};
+  let finishFirst = (_reply: null) => {};
   saveList.mockReturnValueOnce(
     new Promise<null>((resolve) => (finishFirst = resolve)),
   );

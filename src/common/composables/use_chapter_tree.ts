@@ -134,6 +134,9 @@ export function useChapterTree<N extends TreeChapter>({
     const opens = tree.openId !== chapter.id;
     close();
     if (!opens) return;
+    // Its first page comes anew: drawing all that was once loaded would only be thrown away.
+    const known = children.get(chapter.id);
+    if (known) children.set(chapter.id, known.slice(0, 10));
     tree.openId = chapter.id;
     await loadChildPage(chapter, 1);
   }

@@ -87,6 +87,8 @@ export const examReview: ReviewPage = {
     product_id: result.lib_id,
     target_id: result.target_id,
     practice_title: result.practice_title,
+    // The exam page takes its title from here.
+    title: result.practice_title,
   }),
 };
 

@@ -44,10 +44,7 @@ export function markTaken(
 }
 
 /** An answer that the server lacks. A question the student never touched is none. */
-export function isUnsent(
-  store: Address,
-  question: SessionQuestion,
-): boolean {
+export function isUnsent(store: Address, question: SessionQuestion): boolean {
   if (question.type === materialType) return false;
   const known = taken.get(keyOf(store, question));
   return known === undefined
