@@ -11,6 +11,8 @@ export default mergeConfig(
           test: {
             name: "unit",
             environment: "happy-dom",
+            // Node cannot read the styles that the ready-made widgets import.
+            server: { deps: { inline: ["vant"] } },
             include: ["src/**/*.test.ts", "sample-server/**/*.test.ts"],
             restoreMocks: true,
             unstubGlobals: true,

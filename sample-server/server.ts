@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { storeObject, storedObject } from "./object_store";
 import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
+import { servicePage } from "./service_page";
 import { createSchool, Refusal, type Handlers, type School } from "./school";
 
 const families = import.meta.glob<{ handlers: Handlers }>("./families/*.ts", {
@@ -92,6 +93,10 @@ export function createSampleServer(): SampleServer {
           "cache-control": "max-age=3600",
         })
         .end(drawPicture(decodeURIComponent(pathname)));
+      return true;
+    }
+    if (pathname === "/customer-service") {
+      response.writeHead(200, { "content-type": "text/html" }).end(servicePage);
       return true;
     }
     if (pathname.startsWith("/media/")) {

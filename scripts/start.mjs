@@ -5,10 +5,15 @@ ensureDependencies();
 const { build, runnerImport } = await import("vite");
 await build({ logLevel: "warn" });
 const { module } = await runnerImport("./sample-server/serve.ts");
-const app = await module.serveApp({
-  port: Number(process.env.PORT ?? 5173),
-  host: process.env.HOST,
-});
+const app = await module
+  .serveApp({
+    port: Number(process.env.PORT ?? 5173),
+    host: process.env.HOST,
+  })
+  .catch((error) => {
+    console.error(`${error.message}. Choose another with PORT=…`);
+    process.exit(1);
+  });
 console.log(`
   Quorvel is running at ${app.url}
 

@@ -1,6 +1,7 @@
 /** Every check of the project, from a fresh clone: build, types, lint, format, unit tests and journeys. */
 import { spawnSync } from "node:child_process";
 import { existsSync } from "node:fs";
+import { join } from "node:path";
 import { ensureDependencies } from "./setup.mjs";
 
 function run(command, ...args) {
@@ -12,17 +13,9 @@ function run(command, ...args) {
   return status === 0;
 }
 
-function ensureBrowser() {
-  const known = [
-    process.env.CHROMIUM_PATH,
-    "/usr/bin/chromium",
-    "/usr/bin/chromium-browser",
-    "/usr/bin/google-chrome",
-    "/usr/bin/google-chrome-stable",
-    "/Applications/Google Chrome.app/Contents/MacOS/Google Chrome",
-    "C:/Program Files/Google/Chrome/Application/chrome.exe",
-  ];
-  if (known.some((path) => path && existsSync(path))) return true;
+async function ensureBrowser() {
+  const { module } = await runnerImport("./tests/browser.ts");
+  if (module.findBrowser()) return true;
   const installed =
     process.getuid?.() === 0 &&
     existsSync("/usr/bin/apt-get") &&
@@ -37,9 +30,10 @@ function ensureBrowser() {
 }
 
 ensureDependencies();
-const bin = (name) => `node_modules/.bin/${name}`;
+const { runnerImport } = await import("vite");
+const bin = (name) => join("node_modules", ".bin", name);
 const passed =
-  ensureBrowser() &&
+  (await ensureBrowser()) &&
   run(bin("vite"), "build", "--logLevel", "warn") &&
   run(bin("vue-tsc")) &&
   run(bin("oxlint")) &&

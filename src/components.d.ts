@@ -81,6 +81,7 @@ declare module 'vue' {
     SearchIcon: typeof import('./common/components/SearchIcon.vue')['default']
     ServiceErrorPage: typeof import('./common/components/ServiceErrorPage.vue')['default']
     SheetLayer: typeof import('./common/components/SheetLayer.vue')['default']
+    SheetTitle: typeof import('./common/components/SheetTitle.vue')['default']
     SmsButton: typeof import('./common/components/SmsButton.vue')['default']
     TabBar: typeof import('./common/components/tabBar.vue')['default']
     TabStrip: typeof import('./common/components/TabStrip.vue')['default']

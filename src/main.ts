@@ -5,7 +5,8 @@ import App from "./App.vue";
 import { installHttp } from "./common/api/install_http";
 import { returnHome } from "./common/utils/navigation";
 import { routes } from "./pages";
-import { configurePages, startPages } from "./platform/pages";
+import { startPages } from "./platform/page_history";
+import { configurePages } from "./platform/pages";
 
 const modules = import.meta.glob<{ default: object }>("./pages/**/*.vue");
 

@@ -1,8 +1,8 @@
 import type { RouteEntry } from "@/platform/pages";
 
 /**
- * The page table: route, title and marks. `custom bar` pages draw their own header, `refresh` pages
- * take the pull-down gesture, and on `quit` pages the phone's back key leaves the app.
+ * The page table: route, title and marks. `custom bar` pages draw their own header, `refresh` pages take the
+ * pull-down gesture, and on `quit` pages, which never lie on another, the phone's back key leaves the app.
  */
 const table = `
 pages/mainPackage/index/index | 首页 | entry, quit, custom bar
@@ -272,7 +272,6 @@ function parseRow(row: string): RouteEntry {
     refresh: marks.includes("refresh"),
     isEntry: marks.includes("entry"),
     tabIndex: tab ? Number(tab[1]) : undefined,
-    quit: marks.includes("quit"),
   };
 }
 

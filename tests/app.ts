@@ -1,29 +1,15 @@
 /** What the journeys share: the built app with a fresh school, in a phone-sized browser. */
-import { existsSync } from "node:fs";
 import { chromium, type Browser, type Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
 import { serveApp, type RunningApp } from "../sample-server/serve";
 import { popups } from "../sample-server/families/shop_index";
 import type { ReceivedRequest } from "../sample-server/school";
+import { findBrowser } from "./browser";
 
 const androidPhone =
   "Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0 Mobile Safari/537.36";
 const iPhone =
   "Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.5 Mobile/15E148 Safari/604.1";
-
-const browserPaths = [
-  process.env.CHROMIUM_PATH,
-  "/usr/bin/chromium",
-  "/usr/bin/chromium-browser",
-  "/usr/bin/google-chrome",
-  "/usr/bin/google-chrome-stable",
-  "/Applications/Google Chrome.app/Contents/MacOS/Google Chrome",
-  "C:/Program Files/Google/Chrome/Application/chrome.exe",
-];
-
-export function findBrowser(): string | undefined {
-  return browserPaths.find((path) => path && existsSync(path));
-}
 
 export interface PhoneOptions {
   /** Sign in as the sample student, or by this number, before the app starts. */

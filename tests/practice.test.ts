@@ -45,6 +45,21 @@ async function swipe(page: Page, direction: "forward" | "back" = "forward") {
   await page.mouse.up();
 }
 
+/** Drags a finger to the left: unlike a mouse, the browser may take it for scrolling. */
+async function swipeByFinger(page: Page, on: string) {
+  const box = await page.locator(on).first().boundingBox();
+  if (!box) throw new Error("nothing to swipe");
+  const phone = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", x?: number) =>
+    phone.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: x === undefined ? [] : [{ x, y: box.y + 30 }],
+    });
+  await touch("touchStart", 320);
+  for (let x = 300; x >= 60; x -= 30) await touch("touchMove", x);
+  await touch("touchEnd");
+}
+
 async function arriveAt(page: Page, number: number) {
   await page.getByRole("button", { name: `${number}/10 答题卡` }).waitFor();
   await options(page).first().waitFor();
@@ -162,6 +177,97 @@ test("an answer given without a network survives a reload and goes out later", a
   expect(journey.received("/question/createPractice")).toHaveLength(1);
 });
 
+test("a continued practice has the parts of its material question again", async () => {
+  const everyType = chapter.replace("50103", "50101");
+  const page = await openPractice(everyType);
+  const part = (number: number) =>
+    page.getByRole("tab", { name: `${number}题`, exact: true });
+  await jumpTo(page, 9);
+  const given = [await choose(page, 1)];
+  await part(2).click();
+  given.push(await choose(page, 1));
+  await swipeByFinger(page, ".stem");
+  await arriveAt(page, 10);
+  await page.getByRole("button", { name: "返回" }).first().click();
+  const answers = () => [...heldAnswers().values()].filter(Boolean);
+  await expect.poll(answers).toEqual(given);
+
+  const { practice_id } = (await journey.call("/question/lastPractice", {
+    target_id: 50101,
+    practice_type: "chapter",
+  })) as { practice_id: number };
+  const later = await journey.open(
+    `${everyType}&practice_from=1&practice_id=${practice_id}`,
+    { signedIn: true },
+  );
+  await options(later).first().waitFor();
+  await jumpTo(later, 9);
+  await expect.poll(() => chosenKeys(later)).toBe(given[0]);
+  await swipe(later);
+  await expect.poll(() => chosenKeys(later)).toBe(given[1]);
+  await swipe(later);
+  await later.getByRole("tab", { name: "3题", selected: true }).waitFor();
+  expect(answers()).toEqual(given);
+});
+
+test("a practice that loads slowly leaves the next one alone", async () => {
+  let release = () => {};
+  journey.app.server.interfere.set(
+    "/question/chapterQuestion",
+    (body, answer) =>
+      String(body.chapter_id) === "50103"
+        ? new Promise((resolve) => (release = () => resolve(answer())))
+        : answer(),
+  );
+  const page = await journey.open(chapter, { signedIn: true });
+  await expect
+    .poll(() => journey.received("/question/chapterQuestion"))
+    .toHaveLength(1);
+  await page.evaluate(
+    (route) => {
+      location.hash = route;
+    },
+    chapter.replace("50103", "50101"),
+  );
+  await options(page).first().waitFor();
+  const late = page.waitForResponse(/chapterQuestion/);
+  release();
+  await late;
+  await choose(page, 0);
+  await swipe(page);
+  await expect.poll(() => heldAnswers().size).toBe(1);
+  expect(journey.received("/question/createPractice")).toHaveLength(1);
+  expect(questionIds()).toContain([...heldAnswers().keys()][0]);
+
+  // The covered practice begins when the student comes back to it.
+  journey.app.server.interfere.clear();
+  await page.getByRole("button", { name: "返回" }).last().click();
+  await expect
+    .poll(() => journey.received("/question/createPractice").at(-1)?.body)
+    .toMatchObject({ target_id: "50103" });
+});
+
+test("a paper's time runs on under another practice, also through a reload", async () => {
+  const page = await openPractice(
+    `${examPackage}/paperExamPage?id=3024&product_id=501`,
+  );
+  const given = await choose(page, 1);
+  await page.evaluate((route) => {
+    location.hash = route;
+  }, chapter);
+  await arriveAt(page, 1);
+  await page.reload();
+  await arriveAt(page, 1);
+  await page.evaluate(() => {
+    const now = Date.now.bind(Date);
+    Date.now = () => now() + 60 * 60_000;
+  });
+  await page.getByRole("button", { name: "返回" }).last().click();
+  await expect.poll(() => page.getByRole("timer").innerText()).toMatch(/^119:/);
+  expect(await chosenKeys(page)).toBe(given);
+  expect(journey.received("/question/createPractice")).toHaveLength(2);
+});
+
 test("a paper hands itself in when its time is up", async () => {
   journey.app.server.interfere.set(
     "/question/getPaperQuestion",
@@ -180,6 +286,10 @@ test("a paper hands itself in when its time is up", async () => {
   );
   await page.getByRole("timer").waitFor();
   const given = await choose(page, 0);
+  // Whoever is about to leave when the time runs out has handed in all the same.
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.getByRole("timer").waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "暂不交卷" }).click();
   await page.getByText("答题时间到").waitFor();
   await page.getByRole("button", { name: "确定" }).click();
   await page.waitForURL(/TestReportPage/);

@@ -45,3 +45,35 @@ test("a student looks at a wrong answer from the report and reports an error in 
   });
   expect(journey.received("/question/answer")).toEqual([]);
 });
+
+test("a video advert opens the analyses of a bank that was not bought, also of earlier questions", async () => {
+  await journey.call("/user/userSetting", {
+    set_type: "set",
+    setting: { practicemode: 2, practicetype: 1, practiceNum: 10 },
+  });
+  const page = await journey.open(
+    "/pages/examPackage/examCenterPage/chapterPracticePage?id=5020101&product_id=502",
+    { signedIn: true },
+  );
+  const jumpTo = async (number: number) => {
+    await page.getByRole("button", { name: /答题卡/ }).click();
+    await page
+      .getByRole("button", { name: `第${number}题` })
+      .first()
+      .click();
+    await page.getByRole("button", { name: `${number}/10 答题卡` }).waitFor();
+  };
+  const analysis = page.getByText("本题考查");
+
+  await page.getByRole("radio", { name: "A" }).click();
+  await page.getByText("购买后即可查看").waitFor();
+  await jumpTo(2);
+  await page.getByRole("radio", { name: "A" }).click();
+  await page.getByText("看视频").click();
+  await page.getByRole("button", { name: "看完了" }).click();
+  await page.getByText("恭喜获得题目解析权益15分钟").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await analysis.waitFor();
+  await jumpTo(1);
+  await analysis.waitFor();
+});

@@ -2,7 +2,7 @@
 import { chromium, type Browser, type Page } from "playwright-core";
 import { build } from "vite";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import { findBrowser } from "./app";
+import { findBrowser } from "./browser";
 
 let browser: Browser;
 let page: Page;

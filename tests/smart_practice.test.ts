@@ -91,3 +91,25 @@ test("the daily practice of a bank: today, a missed day, another bank", async ()
     day: yesterday.toLocaleDateString("sv"),
   });
 });
+
+test("a calendar left open over New Year's Eve goes on with the new day", async () => {
+  const page = await journey.open(undefined, { signedIn: true });
+  await page.clock.install({ time: new Date(2026, 11, 31, 23, 58) });
+  const route = `${exam}/priacticeDayListPage/priacticeDayListPage?id=501`;
+  await page.goto(`${journey.app.url}#${route}`);
+  await page.reload();
+  await page.getByText("2026年12月").waitFor();
+  await page.clock.runFor("05:00");
+  // The phone is taken up again.
+  await page.evaluate(() => {
+    for (const value of [true, false]) {
+      Object.defineProperty(document, "hidden", { value, configurable: true });
+      document.dispatchEvent(new Event("visibilitychange"));
+    }
+  });
+  await page.getByText("2027年01月").waitFor();
+  await button(page, "今 1").waitFor();
+  await expect
+    .poll(() => journey.received("/question/checkDayPractice").at(-1)?.body.day)
+    .toBe("2027-01-01");
+});

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -25,4 +26,42 @@ test("a newcomer sees the advert, signs in and stays signed in across a reload",
   await expect
     .poll(() => journey.received("/user/personalTalentData").length)
     .toBeGreaterThan(1);
+});
+
+test("a start asks the server for nothing twice", async () => {
+  const page = await journey.open(undefined, { signedIn: true });
+  await page.getByRole("button", { name: /跳过/ }).click();
+  await page.waitForURL(/NewHomePage\/NewHomePage/);
+  await page.getByRole("navigation", { name: "主导航" }).waitFor();
+  await page.waitForLoadState("networkidle");
+  const paths = journey.app.server.school.received.map(({ path }) => path);
+  expect(paths).toContain("/index/navList");
+  expect(paths).toEqual([...new Set(paths)]);
+});
+
+test("after a failed start the way home makes up for it", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/index/setting", () => {
+    throw new Refusal("系统维护中");
+  });
+  const page = await journey.open(
+    "/pages/userPackage/LoginPage/collegeLoginPage",
+  );
+  await page.getByText("系统维护中").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByText("您的店铺未开通服务，请开通服务后使用。").waitFor();
+  interfere.clear();
+  await page.getByRole("button", { name: "返回" }).click();
+  await page.getByText("欢迎来到启明网校").waitFor();
+});
+
+test("a login that another device has ended starts the app anew", async () => {
+  journey.app.server.interfere.set("/user/personalTalentData", () => {
+    throw new Refusal("", 431);
+  });
+  const page = await journey.open("/pages/userPackage/LoginPage/forgetPwd", {
+    signedIn: true,
+  });
+  await page.getByRole("button", { name: /跳过/ }).click();
+  await page.getByText("欢迎来到启明网校").waitFor();
 });

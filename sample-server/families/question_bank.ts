@@ -102,7 +102,13 @@ export const handlers: Handlers = {
   }),
 
   "/question/joinQuestionLastID": signedIn((call) => {
-    studyRecord(call).lastBankId = requiredNumber(call.body, "id");
+    const bankId = requiredNumber(call.body, "id");
+    const record = studyRecord(call);
+    record.lastBankId = bankId;
+    // A bank taken from the shop joins the ones that are shown.
+    record.banks = bankList(call).map((bank) =>
+      bank.id === bankId ? { ...bank, is_select: 1 } : bank,
+    );
   }),
 
   "/user/getLastQuestionId": (call) => recordOf(call)?.lastBankId ?? 0,

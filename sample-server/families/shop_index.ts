@@ -19,7 +19,7 @@ export const storeSettings = schoolState((): StoreSettings => ({
   service_info: {
     tel_default: 0,
     tel: "400-100-2000",
-    work_weixin_link: "/pictures/service.png",
+    work_weixin_link: "/customer-service",
   },
   footer_logo: "",
   question_has_img: 1,
@@ -157,5 +157,10 @@ export const handlers: Handlers = {
   "/index/openPopup": ({ body }) => {
     requiredNumber(body, "popup_id");
   },
+  // Only this place has an advert that the app can play.
+  "/index/getAdvertUnit": ({ body }): AdvertItem | null =>
+    textOf(body, "pos_key") === "question_practice_rewarded_video"
+      ? { id: 1, img: "", ad_unit_id: "rewarded-video-1" }
+      : null,
   "/index/getAppPayMethod": (): PayMethodSet => ({ wx: 1, ali: 1, balance: 1 }),
 };

@@ -61,14 +61,15 @@ export function paperAccess(
 
 /** The user's banks in their order; new ones come last. */
 export function bankList(call: Call): BankListItem[] {
-  const { user } = call;
+  const { user, body } = call;
   const kept = user ? studyRecord({ ...call, user }).banks : [];
   const fresh = banks
     .filter(({ id }) => !kept.some((item) => item.id === id))
     .map(({ id, name }): BankListItem => ({
       id,
       name,
-      is_select: id === 504 ? 0 : 1,
+      // Whoever is not signed in has nothing but this request to choose a bank with.
+      is_select: id !== 504 || (!user && Number(body.id) === id) ? 1 : 0,
     }));
   return [...kept, ...fresh];
 }

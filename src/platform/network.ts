@@ -9,6 +9,12 @@ export async function getNetworkType(): Promise<NetworkType> {
   return navigator.onLine ? "unknown" : "none";
 }
 
+export function networkReturns(): Promise<unknown> {
+  return new Promise((resolve) =>
+    addEventListener("online", resolve, { once: true }),
+  );
+}
+
 export interface HttpReply {
   status: number;
   /** The parsed JSON body; undefined when the body is not JSON. */

@@ -40,7 +40,6 @@ function route(path: string, tabIndex?: number): RouteEntry {
     refresh: false,
     isEntry: false,
     tabIndex,
-    quit: false,
   };
 }
 

@@ -1,7 +1,7 @@
 /**
  * The page stack: pages addressed by route, as on a phone. Every entry is a live instance of its own, so
- * a page may lie on top of itself and keeps its state while it is covered. The browser's history follows
- * the stack, which makes the browser's back button and a phone's back key the stack's own "back".
+ * a page may lie on top of itself and keeps its state while it is covered. `page_history` makes the browser's
+ * history follow it.
  */
 import {
   inject,
@@ -22,8 +22,6 @@ export interface RouteEntry {
   refresh: boolean;
   isEntry: boolean;
   tabIndex: number | undefined;
-  /** The back key leaves the app. */
-  quit: boolean;
 }
 
 export type PageParams = Record<string, string>;
@@ -112,7 +110,7 @@ export function urlOf(entry: PageEntry): string {
   return `/${entry.route.path}${query ? `?${query}` : ""}`;
 }
 
-function createEntry(
+export function createEntry(
   url: string,
   { live = true, restored = false } = {},
 ): PageEntry | undefined {
@@ -129,7 +127,7 @@ function createEntry(
   });
 }
 
-function entryFor(url: string): PageEntry | undefined {
+export function entryFor(url: string): PageEntry | undefined {
   const entry = createEntry(url);
   if (!entry) showToast("页面不存在");
   return entry;
@@ -139,10 +137,6 @@ function entryFor(url: string): PageEntry | undefined {
 
 export function topPage(): PageEntry | undefined {
   return pageState.stack.at(-1);
-}
-
-export function pageCount(): number {
-  return pageState.stack.length;
 }
 
 export function navigateTo(url: string): void {
@@ -187,7 +181,7 @@ export function backOrHome(): void {
   if (!navigateBack()) config?.goHome();
 }
 
-function setStack(stack: PageEntry[], keptTabs = pageState.tabs): void {
+export function setStack(stack: PageEntry[], keptTabs = pageState.tabs): void {
   const [root] = stack;
   const tabs =
     root?.route.tabIndex === undefined || keptTabs.includes(root)
@@ -205,8 +199,8 @@ function setStack(stack: PageEntry[], keptTabs = pageState.tabs): void {
   if (top) top.live = true;
   pageState.tabs = tabs;
   pageState.stack = stack;
+  pageState.exited = stack.length === 0;
   updateShown();
-  void syncHistory();
 }
 
 /* ---------- life of a page ---------- */
@@ -218,7 +212,16 @@ function runHooks<N extends HookName>(
 ): void {
   const set = hooks.get(key)?.get(name);
   if (!set) return;
-  for (const hook of [...set] as Hook<N>[]) hook(...args);
+  for (const hook of [...set] as Hook<N>[]) {
+    try {
+      hook(...args);
+    } catch (error) {
+      // A fault of one page must not keep the user from leaving it.
+      queueMicrotask(() => {
+        throw error;
+      });
+    }
+  }
 }
 
 function endEntry(entry: PageEntry): void {
@@ -231,7 +234,7 @@ function endEntry(entry: PageEntry): void {
   mounted.delete(entry.key);
 }
 
-function updateShown(): void {
+export function updateShown(): void {
   const top = topPage();
   const key =
     top && mounted.has(top.key) && !document.hidden ? top.key : undefined;
@@ -328,7 +331,7 @@ export function interceptBack(handle: () => boolean): () => void {
   return addBackGuard({ page: undefined, handle });
 }
 
-function backIsHandled(): boolean {
+export function backIsHandled(): boolean {
   const latestFirst = [...backGuards].reverse();
   const top = topPage();
   return [
@@ -337,149 +340,12 @@ function backIsHandled(): boolean {
   ].some((guard) => guard.handle());
 }
 
-/* ---------- the browser's history ---------- */
-
-interface HistoryState {
-  /** 0 is the guard below the first page, where a last "back" arrives. */
-  position: number;
-  urls: string[];
-}
-
-function readHistoryState(): HistoryState | undefined {
-  const state: unknown = history.state;
-  if (typeof state !== "object" || state === null) return undefined;
-  const { position, urls } = state as Partial<HistoryState>;
-  return typeof position === "number" && Array.isArray(urls)
-    ? { position, urls: urls.map(String) }
-    : undefined;
-}
-
-/** Keys of the pages that the browser's history holds above the guard. */
-let mirrored: number[] = [];
-let syncing = false;
-let travelled: (() => void) | undefined;
-let leaving = false;
-
-function writeHistory(
-  method: "pushState" | "replaceState",
-  position: number,
-): void {
-  const urls = pageState.stack.slice(0, Math.max(position, 1)).map(urlOf);
-  const state: HistoryState = { position, urls };
-  history[method](state, "", `#${urls.at(-1) ?? ""}`);
-}
-
-async function travel(delta: number): Promise<void> {
-  await new Promise<void>((resolve) => {
-    const timer = setTimeout(resolve, 1000);
-    travelled = () => {
-      clearTimeout(timer);
-      resolve();
-    };
-    history.go(delta);
-  });
-  travelled = undefined;
-}
-
-/** Moves the browser's history step by step until it mirrors the stack. */
-async function syncHistory(): Promise<void> {
-  if (syncing || !config) return;
-  syncing = true;
-  for (;;) {
-    const wanted = pageState.stack.map((entry) => entry.key);
-    let common = 0;
-    while (common < mirrored.length && mirrored[common] === wanted[common]) {
-      common++;
-    }
-    if (common === mirrored.length && common === wanted.length) break;
-    const keep = Math.min(mirrored.length, wanted.length, common + 1);
-    if (keep < mirrored.length) {
-      await travel(keep - mirrored.length);
-      mirrored.length = keep;
-    } else if (common < mirrored.length) {
-      writeHistory("replaceState", common + 1);
-      mirrored[common] = wanted[common] as number;
-    } else {
-      writeHistory("pushState", common + 1);
-      mirrored.push(wanted[common] as number);
-    }
-  }
-  syncing = false;
-}
-
-async function onPopState(): Promise<void> {
-  if (travelled) {
-    travelled();
-    return;
-  }
-  if (syncing || leaving) return;
-  const state = readHistoryState();
-  if (!state) {
-    openTypedAddress();
-    return;
-  }
-  const steps = mirrored.length - state.position;
-  if (steps < 0) {
-    reopenForward(state);
-  } else if (steps > 0) {
-    if (backIsHandled()) {
-      await travel(steps);
-    } else if (state.position === 0) {
-      leaveApp();
-    } else {
-      mirrored.length = state.position;
-      setStack(pageState.stack.slice(0, state.position));
-    }
-  }
-}
-
-/** The user typed or pasted another address of the app: it opens on top. */
-function openTypedAddress(): void {
-  const entry = entryFor(location.hash);
-  if (!entry) {
-    history.back();
-    return;
-  }
-  mirrored.push(entry.key);
-  setStack([...pageState.stack, entry]);
-  writeHistory("replaceState", mirrored.length);
-}
-
-function reopenForward(state: HistoryState): void {
-  const entries = state.urls
-    .slice(mirrored.length)
-    .map((url) => createEntry(url, { live: false }))
-    .filter((entry) => entry !== undefined);
-  mirrored.push(...entries.map((entry) => entry.key));
-  setStack([...pageState.stack, ...entries]);
-}
-
-/** Back from the first page leaves for where the user came from; with nowhere to go the page stays. */
-function leaveApp(): void {
-  leaving = true;
-  history.back();
-  setTimeout(() => {
-    leaving = false;
-    mirrored = [];
-    writeHistory("replaceState", 0);
-    void syncHistory();
-  }, 400);
-}
-
 /** Closes the app for good, as far as the phone allows: what is left is a screen that offers to reopen it. */
 export function quitApp(): void {
   setStack([], []);
-  pageState.exited = true;
 }
 
-/** Starts the app afresh from its entry page. */
-export async function restartApp(): Promise<void> {
-  if (mirrored.length > 0) await travel(-mirrored.length);
-  history.replaceState(null, "", location.pathname + location.search);
-  location.reload();
-}
-
-/* ---------- start ---------- */
+/* ---------- loading ---------- */
 
 export function loadPage(entry: PageEntry): Promise<Component> {
   if (!config) throw new Error("pages are not configured");
@@ -499,34 +365,14 @@ export function preloadPages(urls: string[]): void {
   else setTimeout(load, 500);
 }
 
+/** The page that a cold start opens. */
+export function entryUrl(): string {
+  return config?.routes.find((route) => route.isEntry)?.path ?? "";
+}
+
 export function configurePages(given: PageConfig): void {
   config = given;
   routesByPath = new Map(given.routes.map((route) => [route.path, route]));
-}
-
-/** Opens the address the app was started with, with the pages below it after a reload. */
-export function startPages(): void {
-  history.scrollRestoration = "manual";
-  addEventListener("popstate", () => void onPopState());
-  document.addEventListener("visibilitychange", updateShown);
-  const entryRoute = config?.routes.find((route) => route.isEntry);
-  const state = readHistoryState();
-  const urls = state?.urls.length ? state.urls : [location.hash];
-  let stack = urls
-    .map((url) => createEntry(url, { live: false, restored: !!state }))
-    .filter((entry) => entry !== undefined);
-  if (stack.length === 0 && entryRoute) {
-    if (location.hash.length > 2) showToast("页面不存在，已为您打开首页");
-    const entry = createEntry(entryRoute.path);
-    stack = entry ? [entry] : [];
-  }
-  if (state && state.position === stack.length) {
-    mirrored = stack.map((entry) => entry.key);
-  } else {
-    const guard: HistoryState = { position: 0, urls: [] };
-    history.replaceState(guard, "", location.href);
-  }
-  setStack(stack);
 }
 
 /** Ends the pull-down animation of a page once its reload is done. */

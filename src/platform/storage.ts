@@ -69,3 +69,11 @@ export function clearStorage(): void {
     // Nothing is stored where storage is refused.
   }
 }
+
+/** When another window of the app has changed or removed the value. */
+export function onStoredChange(key: string, listener: () => void): void {
+  addEventListener("storage", (event) => {
+    // Without a key everything was removed.
+    if (event.key === null || event.key === prefix + key) listener();
+  });
+}

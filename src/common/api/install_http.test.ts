@@ -1,6 +1,7 @@
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import * as dialogs from "@/platform/dialogs";
+import * as history from "@/platform/page_history";
 import * as pages from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { createPinia, setActivePinia } from "pinia";
@@ -36,7 +37,7 @@ beforeEach(() => {
   vi.stubGlobal("fetch", fetchMock);
   vi.spyOn(dialogs, "showDialog").mockResolvedValue("confirm");
   vi.spyOn(dialogs, "askConfirm").mockResolvedValue(true);
-  vi.spyOn(pages, "restartApp").mockResolvedValue();
+  vi.spyOn(history, "restartApp").mockResolvedValue();
   vi.spyOn(pages, "reLaunch").mockReturnValue();
   vi.spyOn(pages, "navigateTo").mockReturnValue();
   installHttp(createApp({}));
@@ -110,12 +111,12 @@ test("431 restarts the app once the session has ended", async () => {
   answer({ status: 431 });
   expect(await addressList({ m_id })).toBe(false);
   expect(useUserStore().isLogin).toBe(false);
-  expect(pages.restartApp).toHaveBeenCalledOnce();
+  expect(history.restartApp).toHaveBeenCalledOnce();
 
   // Without a session there is nothing to end: restarting again would never stop.
   answer({ status: 431 });
   expect(await indexSetting({ m_id })).toBe(false);
-  expect(pages.restartApp).toHaveBeenCalledOnce();
+  expect(history.restartApp).toHaveBeenCalledOnce();
 });
 
 test("110 offers the current question bank", async () => {

@@ -1,5 +1,7 @@
 import { askConfirm, showDialog, type DialogOptions } from "@/platform/dialogs";
-import { reLaunch, restartApp } from "@/platform/pages";
+import { restartApp } from "@/platform/page_history";
+import type { HttpReply } from "@/platform/network";
+import { reLaunch } from "@/platform/pages";
 import { readStorage } from "@/platform/storage";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
@@ -7,7 +9,6 @@ import { authOpenPage } from "@/common/utils/navigation";
 import {
   createHttp,
   HttpInterceptor,
-  type HttpReply,
   type RequestConfig,
   type ResponseEnvelope,
 } from "./request";
@@ -100,14 +101,15 @@ async function endSession(config: RequestConfig): Promise<boolean> {
   return true;
 }
 
+let tellingShopClosed = false;
+
+/** At start several calls meet the closed shop at once: once is enough. */
 async function tellShopClosed(): Promise<void> {
-  const result = await showDialog({
-    title: "温馨提示",
-    text: "您的店铺正在装修中",
-  });
-  if (result === "confirm") {
-    reLaunch("/pages/shopPackage/ErrorPage/ErrorPage2");
-  }
+  if (tellingShopClosed) return;
+  tellingShopClosed = true;
+  await showDialog({ title: "温馨提示", text: "您的店铺正在装修中" });
+  tellingShopClosed = false;
+  reLaunch("/pages/shopPackage/ErrorPage/ErrorPage2");
 }
 
 async function offer(

@@ -1,4 +1,4 @@
-import { sendJson, type HttpReply } from "@/platform/network";
+import { sendJson } from "@/platform/network";
 import { showLoading } from "@/platform/dialogs";
 import { settings } from "@/settings";
 import type { App } from "vue";
@@ -102,5 +102,3 @@ export function createHttp(interceptors: HttpInterceptor[]) {
     app.config.globalProperties._http = HttpRequest;
   };
 }
-
-export type { HttpReply };

@@ -49,7 +49,7 @@ export interface PageRef {
 export interface NavItem {
   name: string;
   tag_name?: string;
-  page?: PageRef;
+  page?: PageRef | null;
   page_param?: number | string;
   selected_color?: string;
   not_selected_color?: string;

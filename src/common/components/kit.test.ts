@@ -17,6 +17,7 @@ import DataState from "./M-DataState.vue";
 import Popup from "./M-Popup.vue";
 import Popup2 from "./M-Popup2.vue";
 import Price from "./M-Price.vue";
+import Search from "./M-Search.vue";
 import SlideView from "./M-CustomSlideScrollView.vue";
 import Tabs2 from "./M-Tabs2.vue";
 import Textarea from "./M-Textarea.vue";
@@ -129,6 +130,27 @@ describe("popups", () => {
     await nextTick();
     expect(panel()?.textContent).toBe("内容");
     expect(document.activeElement).toBe(button);
+  });
+});
+
+describe("M-Search", () => {
+  it("reports a tap once, wherever it lands, and the typed text", async () => {
+    const click = vi.fn();
+    const search = vi.fn();
+    const { host } = await mount(Search, {
+      showbtn: "1",
+      onClick: click,
+      onSearch: search,
+    });
+    const icon = host.querySelector("svg")!;
+    icon.dispatchEvent(new MouseEvent("click", { bubbles: true }));
+    expect(click).toHaveBeenCalledOnce();
+    const input = host.querySelector("input")!;
+    input.value = "会计";
+    input.dispatchEvent(new Event("input"));
+    host.querySelector<HTMLElement>(".submit")?.click();
+    expect(search.mock.calls).toEqual([["会计"]]);
+    expect(click).toHaveBeenCalledOnce();
   });
 });
 

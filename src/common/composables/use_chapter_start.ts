@@ -94,9 +94,10 @@ export function useChapterStart(
 
   /** After a practice: the figures of the chapter last started or reset. */
   async function refreshLast() {
-    const chapter = readStoredText("practice_chapter_id");
-    if (!chapter || !user.isLogin || tree.rows.length === 0) return;
-    await refresh(chapter).catch(() => undefined);
+    const chapter = tree.find(readStoredText("practice_chapter_id"));
+    if (chapter && user.isLogin) {
+      await refresh(chapter.id).catch(() => undefined);
+    }
   }
 
   const [reset] = useBusy(

@@ -1,13 +1,17 @@
 import { useUserStore } from "@/common/store/user_store";
-import { onPageShow } from "@/platform/pages";
+import { onPageHide, onPageShow } from "@/platform/pages";
 import { watch } from "vue";
 
-/** Runs when the student comes back to the page, not when it is first shown. */
+/**
+ * Runs when the student comes back to the page, not when it is first shown. Parts of a page that are built
+ * later may use it too.
+ */
 export function onPageReturn(hook: () => unknown): void {
-  let shown = false;
+  let left = false;
+  onPageHide(() => (left = true));
   onPageShow(() => {
-    if (shown) hook();
-    shown = true;
+    if (left) hook();
+    left = false;
   });
 }
 

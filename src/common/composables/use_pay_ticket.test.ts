@@ -15,7 +15,9 @@ test.each([
   { why: "settled by the server", ticket: ticket("done"), outcome: "done" },
   { why: "no order string", ticket: ticket("paying", ""), outcome: "failed" },
 ] as const)("$why: $outcome, without the phone", async (each) => {
-  expect(await payTicket(each.ticket, "ali")).toBe(each.outcome);
+  expect(await payTicket(Promise.resolve(each.ticket), "ali")).toBe(
+    each.outcome,
+  );
   expect(requestPayment).not.toHaveBeenCalled();
 });
 
@@ -26,6 +28,8 @@ test.each([
 ] as const)("on the phone: $payType $result", async (each) => {
   vi.mocked(requestPayment).mockResolvedValue(each.result);
   const payType: PayType = each.payType;
-  expect(await payTicket(ticket("paying"), payType)).toBe(each.outcome);
+  expect(await payTicket(Promise.resolve(ticket("paying")), payType)).toBe(
+    each.outcome,
+  );
   expect(requestPayment).toHaveBeenCalledWith(each.provider, "order");
 });

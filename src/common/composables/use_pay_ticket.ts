@@ -9,26 +9,25 @@ import { requestPayment } from "@/platform/payment";
 export type PayOutcome = "done" | "paid" | "failed" | "stopped";
 
 /**
- * Takes the answer of any call that creates or pays an order to its payment. Whoever asks does so from within
- * `useBusy`, together with that call: a second tap must not make a second order.
+ * Takes any call that creates or pays an order to its payment, behind a mask. Whoever asks does so from within
+ * `useBusy`: a second tap must not make a second order. A call that fails throws its error.
  */
 export async function payTicket(
-  ticket: PaymentTicket | false | null | undefined,
+  order: Promise<PaymentTicket | false | null>,
   payType: PayType,
 ): Promise<PayOutcome> {
-  if (!ticket) return "stopped";
-  if (ticket.pay_status === "done") return "done";
-  // Without an order string the payment service would fail in its own unclear ways.
-  if (!ticket.payment) return "failed";
   const hideLoading = showLoading("交易进行中");
   try {
+    const ticket = await order;
+    if (!ticket) return "stopped";
+    if (ticket.pay_status === "done") return "done";
+    // Without an order string the payment service would fail in its own unclear ways.
+    if (!ticket.payment) return "failed";
     const result = await requestPayment(
       payType === "ali" ? "alipay" : "wxpay",
       ticket.payment,
-    );
+    ).catch(() => "failed");
     return result === "paid" ? "paid" : "failed";
-  } catch {
-    return "failed";
   } finally {
     hideLoading();
   }

@@ -6,6 +6,7 @@ import {
   type NavItem,
   type StoreSettings,
 } from "@/common/api/shop_index";
+import { homeTab, studyCenter, studyTab } from "@/common/utils/main_pages";
 import {
   getDeviceInfo,
   getPlatformAlias,
@@ -24,9 +25,6 @@ import { settings } from "@/settings";
 import { defineStore } from "pinia";
 import { useUserStore } from "./user_store";
 
-const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
-const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";
-const homeTab = "/pages/mainPackage/NewHomePage/NewHomePage";
 const loginPage = "/pages/userPackage/LoginPage/H5LoginPage";
 
 interface GlobalState {
@@ -75,6 +73,8 @@ export const useGlobalStore = defineStore("globalStore", {
   }),
 
   getters: {
+    /** The merchant's settings and the device's facts are there. */
+    isStarted: (state) => state.store_name !== "" && state.version !== "",
     isIos: (state) => state.osName === "ios",
     /** College mode: no prices or buying, and a login of its own. */
     isCollege: (state) => Number(state.systemInfos.know_store_auth_open) === 3,
@@ -107,6 +107,11 @@ export const useGlobalStore = defineStore("globalStore", {
       this.version = device.appVersion;
       this.getDisPlayConfig().catch(() => undefined);
       await version;
+    },
+
+    /** Makes up for a start that has failed. */
+    async ensureStarted() {
+      if (!this.isStarted) await this.init();
     },
 
     async getDisPlayConfig() {
@@ -142,8 +147,11 @@ export const useGlobalStore = defineStore("globalStore", {
       }
     },
 
-    /** Loads the navigation list, from the server or as it was last kept, without going anywhere. */
-    async loadNavs(m_id: number, fetch: boolean) {
+    /**
+     * Loads the navigation list, from the server or as it was last kept, without going anywhere. False when the
+     * request layer has dealt with a refusal.
+     */
+    async loadNavs(m_id: number, fetch: boolean): Promise<boolean> {
       let list = fetch ? undefined : readStorage("nav_data");
       if (!Array.isArray(list) && !fetch && this.tabNavlist.length > 0) {
         // A logout has emptied the storage; the list in memory is as good.
@@ -151,17 +159,21 @@ export const useGlobalStore = defineStore("globalStore", {
       }
       if (!Array.isArray(list)) {
         list = await indexNavList({ m_id });
+        if (list === false) return false;
         if (Array.isArray(list)) writeStorage("nav_data", list);
       }
       this.tabNavlist = Array.isArray(list) ? (list as NavItem[]) : [];
       this.firstPage = this.tabNavlist[0]?.page?.path_url ?? "";
       this.pageParam = this.tabNavlist[0]?.page_param ?? "";
+      return true;
     },
 
-    async getNavsAndTemplate(m_id: number, fetch: 0 | 1 = 0) {
-      if (!(m_id > 0)) return;
-      await this.loadNavs(m_id, fetch === 1);
+    /** Loads the navigation list and opens its first page; false when that is not possible. */
+    async getNavsAndTemplate(m_id: number, fetch: 0 | 1 = 0): Promise<boolean> {
+      if (!(m_id > 0) || !(await this.loadNavs(m_id, fetch === 1)))
+        return false;
       this.goHome();
+      return true;
     },
 
     goHome() {

@@ -18,9 +18,9 @@ beforeEach(() => {
   vi.spyOn(userApi, "userPersonalTalentData").mockResolvedValue(null);
 });
 
-test("a logout keeps the merchant alone, and listeners see it done", async () => {
+test("a logout keeps the merchant and unsent answers alone, and listeners see it done", async () => {
   const user = useUserStore();
-  for (const key of ["store_id", "appname", "q_id", "nav_data"]) {
+  for (const key of ["store_id", "appname", "unsent_answers", "q_id"]) {
     writeStorage(key, key);
   }
   await user.setToken("t1");
@@ -32,6 +32,7 @@ test("a logout keeps the merchant alone, and listeners see it done", async () =>
   expect(Object.keys(localStorage).sort()).toEqual([
     "quorvel.appname",
     "quorvel.store_id",
+    "quorvel.unsent_answers",
   ]);
 });
 

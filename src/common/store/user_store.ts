@@ -70,6 +70,14 @@ export const useUserStore = defineStore("userStore", {
       loginStateEvent.emit();
     },
 
+    /** Another window of the app has signed in or out: this one must not go on with the old session. */
+    followStoredToken() {
+      if (readStoredText("token") === (this.token ?? "")) return;
+      this.$reset();
+      if (this.token) this.getUserInfo().catch(() => undefined);
+      loginStateEvent.emit();
+    },
+
     async getUserInfo() {
       const { token } = this;
       const m_id = readStoredNumber("store_id");
@@ -103,7 +111,8 @@ export const useUserStore = defineStore("userStore", {
     },
 
     async logout() {
-      const kept = ["store_id", "appname"].map(
+      // Answers that could not be sent belong to a practice that the student may continue after the next login.
+      const kept = ["store_id", "appname", "unsent_answers"].map(
         (key) => [key, readStorage(key)] as const,
       );
       clearStorage();

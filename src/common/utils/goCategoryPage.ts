@@ -1,3 +1,4 @@
+import { courseList } from "./main_pages";
 import { openPage } from "./navigation";
 
 /** Opens the list of one product category. */
@@ -17,11 +18,10 @@ export function goCategoryPage(
       break;
     case 3:
     case 6:
-      openPage(
-        "/pages/shopPackage/courseListPage/courseListPage",
-        "navigateTo",
-        { sub_cate_id: id, product_type: kind },
-      );
+      openPage(courseList, "navigateTo", {
+        sub_cate_id: id,
+        product_type: kind,
+      });
       break;
     case 4:
       openPage("/pages/shopPackage/classListPage/classListPage", "navigateTo", {

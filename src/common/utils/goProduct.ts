@@ -4,17 +4,14 @@ import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { reLaunch, switchTab } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
+import {
+  courseList,
+  homeTab,
+  isTab,
+  studyCenter,
+  studyTab,
+} from "./main_pages";
 import { openPage } from "./navigation";
-
-const homeTab = "/pages/mainPackage/NewHomePage/NewHomePage";
-const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
-const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";
-const courseList = "/pages/shopPackage/courseListPage/courseListPage";
-const otherTabs = [
-  "/pages/mainPackage/ShopCenterPage/ShopCenterPage",
-  "/pages/mainPackage/InformationCenterPage/InformationCenterPage",
-  "/pages/mainPackage/MemberCenterPage/MemberCenterPage",
-];
 
 const details = "/pages/shopPackage/ShopDetailPage";
 const productRoutes: Record<number, string> = {
@@ -75,7 +72,7 @@ export async function goPageLink(
     reLaunch(path);
   } else if (path === studyTab) {
     await enterQuestionBank(param ?? "", studyCenter);
-  } else if (otherTabs.includes(path)) {
+  } else if (isTab(path)) {
     switchTab(path);
   } else if (path === courseList) {
     openPage(path, "navigateTo", { product_type: page.default_param });

@@ -87,7 +87,9 @@ export function goBack(): void {
 }
 
 export function returnHome(): void {
-  useGlobalStore()
-    .getNavsAndTemplate(merchantId())
+  const store = useGlobalStore();
+  store
+    .ensureStarted()
+    .then(() => store.getNavsAndTemplate(merchantId()))
     .catch((error: unknown) => showMessage(errorMessage(error)));
 }

@@ -3,13 +3,8 @@ import * as pages from "@/platform/pages";
 import { readStorage, writeStorage } from "@/platform/storage";
 import { routes } from "@/pages";
 import { beforeEach, expect, test, vi } from "vitest";
-import {
-  isCurrentNavItem,
-  openAdvertPage,
-  openNavItem,
-  studyCenter,
-  studyTab,
-} from "./page_links";
+import { studyCenter, studyTab } from "./main_pages";
+import { isCurrentNavItem, openAdvertPage, openNavItem } from "./page_links";
 
 const main = "/pages/mainPackage";
 const home = `${main}/NewHomePage/NewHomePage`;
@@ -64,6 +59,13 @@ test("the merchant's bank is chosen once, then the student's own choice stands",
   openNavItem(study, home);
   expect(moves).toHaveLength(2);
   expect(readStorage("q_id")).toBe(40);
+});
+
+test("an entry without a page is never the current one, and leads nowhere", () => {
+  const item: NavItem = { ...entry(home), page: null };
+  expect(isCurrentNavItem(item, home, 1)).toBe(false);
+  openNavItem(item, home);
+  expect(moves).toEqual([]);
 });
 
 test.each([

@@ -1,12 +1,8 @@
 /** Where the entries of the tab bar and the pop-up adverts lead. They differ on purpose from `goPageLink`. */
 import type { AdvertItem, NavItem } from "@/common/api/shop_index";
-import { findRoute } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
+import { courseList, isTab, studyCenter, studyTab } from "./main_pages";
 import { openPage } from "./navigation";
-
-export const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
-export const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";
-const courseList = "/pages/shopPackage/courseListPage/courseListPage";
 
 /** Pages that begin afresh when an advert leads to them. */
 const relaunched = [
@@ -19,10 +15,6 @@ const relaunched = [
   "IntegralCenterPage/IntegralCenterPage",
 ].map((page) => `/pages/mainPackage/${page}`);
 
-function isTab(route: string): boolean {
-  return findRoute(route)?.tabIndex !== undefined;
-}
-
 /** Whether an entry stands for the page that draws the bar. The study centre knows its entry by the id alone. */
 export function isCurrentNavItem(
   { page }: NavItem,
@@ -30,7 +22,7 @@ export function isCurrentNavItem(
   pageId: number,
 ): boolean {
   return (
-    page !== undefined &&
+    !!page &&
     Number(page.id) === pageId &&
     (page.path_url === tabBarname || tabBarname === studyTab)
   );

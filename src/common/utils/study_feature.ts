@@ -1,6 +1,7 @@
 import type { Id } from "@/common/api/endpoint";
 import type { BankAccess, DashboardEntry } from "@/common/api/question";
 import { switchTab } from "@/platform/pages";
+import { courseList } from "./main_pages";
 import { authOpenPage, openPage, type EntryParams } from "./navigation";
 
 const featureType = 4;
@@ -35,7 +36,6 @@ const features: Record<number, [route: string, params: Params]> = {
 };
 const practiceSettings = `${exam}/questionSetPage/questionSetPage`;
 
-const courseList = "/pages/shopPackage/courseListPage/courseListPage";
 const tabs = [
   "/pages/mainPackage/ShopCenterPage/ShopCenterPage",
   "/pages/mainPackage/InformationCenterPage/InformationCenterPage",

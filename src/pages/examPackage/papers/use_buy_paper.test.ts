@@ -7,11 +7,11 @@ import { useBuyPaper } from "./use_buy_paper";
 vi.mock("@/common/api/question", () => ({ questionCreateOrder: vi.fn() }));
 
 const paper = { id: 7, title: "真题", price: 9.9 } as QuestionPaper;
-const onPaid = vi.fn();
-const onFailed = vi.fn();
+const reload = vi.fn();
+const tellFailure = vi.fn();
 
 function offered() {
-  const order = useBuyPaper({ onPaid, onFailed });
+  const order = useBuyPaper({ reload, tellFailure });
   order.offer(paper);
   return order;
 }
@@ -30,14 +30,15 @@ test("two taps make one order", async () => {
   const order = offered();
   await Promise.all([order.pay("yue"), order.pay("yue")]);
   expect(questionCreateOrder).toHaveBeenCalledOnce();
-  expect(onPaid).toHaveBeenCalledOnce();
+  expect(reload).toHaveBeenCalledOnce();
+  expect(tellFailure).not.toHaveBeenCalled();
 });
 
 test("an order that was refused is neither paid nor failed", async () => {
   vi.mocked(questionCreateOrder).mockResolvedValue(false);
   await offered().pay("wx");
-  expect(onPaid).not.toHaveBeenCalled();
-  expect(onFailed).not.toHaveBeenCalled();
+  expect(reload).not.toHaveBeenCalled();
+  expect(tellFailure).not.toHaveBeenCalled();
   expect(dialogState.dialogs).toEqual([]);
 });
 
@@ -48,6 +49,8 @@ test("an order that cannot be made says why, and can be tried again", async () =
   await vi.waitFor(() => expect(dialogState.dialogs[0]?.text).toBe("余额不足"));
   dialogState.dialogs[0]?.close("confirm");
   await first;
+  // It may have been paid all the same, with only the answer lost.
+  expect(reload).toHaveBeenCalledOnce();
   void order.pay("yue");
   expect(questionCreateOrder).toHaveBeenCalledTimes(2);
 });

@@ -9,14 +9,14 @@ import { reactive, shallowRef, ref } from "vue";
 interface BuyPaperOptions {
   /** What the page adds to the order. */
   extraBody?: { isgzh: 0 };
-  /** The paper is the student's. */
-  onPaid: () => unknown;
-  /** The order is there, its payment is not. */
-  onFailed: () => unknown;
+  /** Shows which papers are open now. */
+  reload: () => unknown;
+  tellFailure: () => unknown;
 }
 
 /** Sells one paper. `<PaperOrderPopup :order>` shows it; `order.offer(paper)` opens that. */
-export function useBuyPaper({ extraBody, onPaid, onFailed }: BuyPaperOptions) {
+export function useBuyPaper(options: BuyPaperOptions) {
+  const { extraBody, reload, tellFailure } = options;
   const paper = shallowRef<QuestionPaper>();
   const open = ref(false);
 
@@ -27,21 +27,21 @@ export function useBuyPaper({ extraBody, onPaid, onFailed }: BuyPaperOptions) {
 
   const [pay] = useBusy(async (pay_type: PayType) => {
     if (!paper.value) return;
+    const order = questionCreateOrder({
+      m_id: merchantId(),
+      paper_id: paper.value.id,
+      pay_type,
+      ...extraBody,
+    });
     try {
-      const ticket = await questionCreateOrder({
-        m_id: merchantId(),
-        paper_id: paper.value.id,
-        pay_type,
-        ...extraBody,
-      });
-      const outcome = await payTicket(ticket, pay_type);
-      if (outcome === "done" || outcome === "paid") onPaid();
-      if (outcome === "failed") onFailed();
+      const outcome = await payTicket(order, pay_type);
+      if (outcome === "stopped") return;
+      if (outcome === "failed") void tellFailure();
     } catch (error) {
-      await showMessage(
-        (error instanceof Error && error.message) || "支付失败",
-      );
+      void showMessage((error instanceof Error && error.message) || "支付失败");
     }
+    // After a failure as well: when only the answer was lost, the paper is paid and must not be sold again.
+    reload();
   });
 
   return reactive({ paper, open, offer, pay });

@@ -113,7 +113,7 @@ export function chooseOption(
 
 /* ---------- typed answers ---------- */
 
-interface TypedRules {
+export interface TypedRules {
   /** Practices in which a committed answer may still be changed. */
   reopens: Types;
   /** Practices that check and explain each question at once. */

@@ -7,13 +7,19 @@ import { showMessage } from "@/platform/dialogs";
 import { ref } from "vue";
 import { useTestPaperStore } from "../store/testPaperStore";
 
+const grantedTime = 15 * 60_000;
+let grantedUntil = 0;
+
 /** A video advert, watched to its end, opens the bank's analyses for a quarter of an hour. */
 export function useRewardedAnalysis() {
   const store = useTestPaperStore();
   const unit = ref("");
 
+  /** For a question that turns up locked. */
   async function findAdvert(): Promise<void> {
     if (!hasRewardedAdverts) return;
+    // It may have been loaded before an advert was watched.
+    if (Date.now() < grantedUntil) await store.getTestPaperData();
     const advert = await indexGetAdvertUnit({
       pos_key: "question_practice_rewarded_video",
       m_id: merchantId(),
@@ -30,6 +36,7 @@ export function useRewardedAnalysis() {
         m_id: merchantId(),
       });
       if (granted === false) return;
+      grantedUntil = Date.now() + grantedTime;
       await showMessage("恭喜获得题目解析权益15分钟");
       await store.getTestPaperData();
     } catch (error) {

@@ -52,6 +52,7 @@ export function restoreAnswers(
   detail: PracticeResume["detail"],
   { answers = true, verdicts = false }: RestoreOptions = {},
 ): void {
+  store.isContinued = true;
   const rows = new Map(detail.map((row) => [String(row.question_id), row]));
   for (const question of store.rawList) {
     const row = rows.get(String(question.id));

@@ -2,6 +2,7 @@
  * A reloaded page goes on with its practice instead of opening another. What the questions say is loaded again;
  * which ones they are, where the student is and what was answered is kept here.
  */
+import { useUserStore } from "@/common/store/user_store";
 import { urlOf, type PageEntry } from "@/platform/pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 import { isUnsent, markTaken, restoreUnsent } from "../store/answers";
@@ -11,7 +12,7 @@ import type {
   TestPaperStore,
 } from "../store/testPaperStore";
 
-const storageKey = "open_session";
+const storageKey = "open_sessions";
 
 const keptFields = [
   "setId",
@@ -22,8 +23,11 @@ const keptFields = [
   "clcurrent",
   "mode",
   "isExam",
+  "test_time",
+  "deadline",
   "aiopen",
   "testResId",
+  "isContinued",
   "homeworkSent",
 ] as const satisfies (keyof TestPaperState)[];
 
@@ -34,10 +38,15 @@ interface KeptSession extends Pick<
   TestPaperState,
   (typeof keptFields)[number]
 > {
-  url: string;
   questions: KeptQuestion[];
-  /** When the time of a timed paper is up. */
-  deadline: number;
+}
+
+/** By the address of their pages: a session may lie on top of another. */
+type KeptSessions = Record<string, KeptSession>;
+const mostSessions = 3;
+
+function readSessions(): KeptSessions {
+  return (readStorage(storageKey) ?? {}) as KeptSessions;
 }
 
 /** Without what the server will tell again. */
@@ -70,21 +79,23 @@ function markAllTaken(store: TestPaperStore, questions: KeptQuestion[]): void {
 
 export function keepSession(store: TestPaperStore, page: PageEntry): void {
   if (store.isReview || !store.testResId || store.rawList.length === 0) return;
+  // It would be of no use to whoever signs in next.
+  if (!useUserStore().isLogin) return;
+  const { [urlOf(page)]: _older, ...others } = readSessions();
   const kept = Object.fromEntries(
     keptFields.map((field) => [field, store[field]]),
   );
   const questions = store.rawList.map((question) => stripped(store, question));
   writeStorage(storageKey, {
-    ...kept,
-    url: urlOf(page),
-    questions,
-    deadline: Date.now() + store.test_time * 1000,
+    ...Object.fromEntries(Object.entries(others).slice(1 - mostSessions)),
+    [urlOf(page)]: { ...kept, questions },
   });
 }
 
 export function forgetSession(page: PageEntry): void {
-  const kept = readStorage(storageKey) as KeptSession | undefined;
-  if (kept?.url === urlOf(page)) removeStorage(storageKey);
+  const { [urlOf(page)]: _ended, ...others } = readSessions();
+  if (Object.keys(others).length > 0) writeStorage(storageKey, others);
+  else removeStorage(storageKey);
 }
 
 /** True when the page's session was found. */
@@ -92,14 +103,15 @@ export function restoreSession(
   store: TestPaperStore,
   page: PageEntry,
 ): boolean {
-  const kept = readStorage(storageKey) as KeptSession | undefined;
-  if (kept?.url !== urlOf(page) || !Array.isArray(kept.questions)) return false;
-  const { url: _url, questions, deadline, ...fields } = kept;
+  const session = readSessions()[urlOf(page)];
+  if (!session) return false;
+  const { questions, ...fields } = session;
   store.$patch((state) => {
     Object.assign(state, fields);
     state.rawList = questions;
     state.data = state.rawList;
-    state.test_time = Math.max(0, Math.ceil((deadline - Date.now()) / 1000));
+    // A hand-in that the reload has cut short must be offered again.
+    if (state.mode === "END_MODE") state.mode = "LIANTIM_MODE";
   });
   markAllTaken(store, questions);
   restoreUnsent(store);

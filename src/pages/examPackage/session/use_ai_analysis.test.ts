@@ -29,10 +29,11 @@ test.each([
   ["members only", { input: ["答"] }, 1, "请先开通会员"],
   ["only with an answer", { input: [""] }, 2, "请输入您的答案"],
 ])("reads %s", async (_rule, answer, level, message) => {
-  const { done } = ask({ id: 1, state: "DOING", ...answer }, level);
+  const { ai, done } = ask({ id: 1, state: "DOING", ...answer }, level);
   await vi.waitFor(() => expect(dialogState.dialogs).toHaveLength(1));
   const dialog = dialogState.dialogs[0]!;
   expect([dialog.title, dialog.text]).toContain(message);
+  expect(ai.busy.value).toBe(false);
   dialog.close("cancel");
   await done;
   expect(analyze).not.toHaveBeenCalled();

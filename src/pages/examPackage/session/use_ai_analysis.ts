@@ -8,7 +8,7 @@ import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";
 import { authOpenPage } from "@/common/utils/navigation";
-import { askConfirm } from "@/platform/dialogs";
+import { askConfirm, showMessage } from "@/platform/dialogs";
 import { ref, shallowRef } from "vue";
 import {
   isEmptyInput,
@@ -49,14 +49,8 @@ export function useAiAnalysis(
   const reply = shallowRef<AiAnalysis>();
   const open = ref(false);
 
-  async function ask(force: 0 | 1): Promise<void> {
-    if (!(await requirePaidMember())) return;
-    const isMissing =
-      question.state !== "COMPLETE" &&
-      isEmptyInput(question.input) &&
-      store.sessionInfo.practicemode === 2;
+  const [request, busy] = useBusy(async (force: 0 | 1) => {
     try {
-      if (readsAnswer && isMissing) throw new Error("请输入您的答案");
       const analysis = await questionAianalyze({
         question_id: question.id,
         practice_id: store.testResId,
@@ -69,10 +63,20 @@ export function useAiAnalysis(
       if (readsAnswer) question.state = "COMPLETE";
       onReply?.();
     } catch (error) {
-      await alertError(error);
+      // Nothing is being read any more while the message stands there.
+      void alertError(error);
     }
+  });
+
+  async function run(force: 0 | 1): Promise<void> {
+    if (!(await requirePaidMember())) return;
+    const isMissing =
+      question.state !== "COMPLETE" &&
+      isEmptyInput(question.input) &&
+      store.sessionInfo.practicemode === 2;
+    if (readsAnswer && isMissing) await showMessage("请输入您的答案");
+    else await request(force);
   }
-  const [run, busy] = useBusy(ask);
 
   const [rate] = useBusy(async (like_type: 1 | 2) => {
     try {

@@ -14,6 +14,7 @@ import { keepAnswer, sendUnsent } from "../store/answers";
 import {
   useTestPaperStore,
   type TestPaperState,
+  type TestPaperStore,
 } from "../store/testPaperStore";
 import { forgetSession, keepSession, restoreSession } from "./session_reload";
 import type { SessionPolicy } from "./session_policy";
@@ -53,14 +54,25 @@ export function usePracticeSession(
 
   const isMine = computed(() => store.owner === page.key);
 
+  /* A reply that comes late must not fill the session of another page: it ends the loading instead. */
+  function stillMine(): TestPaperStore {
+    if (!isMine.value) throw new Error("The session has ended");
+    return store;
+  }
+  const ownStore = new Proxy(store, {
+    get: (_store, field) => Reflect.get(stillMine(), field),
+    set: (_store, field, value) => Reflect.set(stillMine(), field, value),
+  });
+
   async function load(): Promise<void> {
+    loading.value = true;
     try {
       const settings = await readPracticeSettings();
       if (!settings) return;
-      store.sessionInfo = settings;
+      ownStore.sessionInfo = settings;
       const found = page.restored && restoreSession(store, page);
-      if (!found && !(await policy.load(store))) return;
-      if (store.rawList.length === 0) return;
+      if (!found && !(await policy.load(ownStore))) return;
+      if (ownStore.rawList.length === 0) return;
       if (store.current >= store.rawList.length) store.current = 0;
       await store.getTestPaperData();
     } catch (error) {
@@ -78,8 +90,11 @@ export function usePracticeSession(
   /* On return the paper stays as it is; what was locked may have been bought meanwhile. */
   let left = false;
   onPageShow(() => {
-    if (left && !loading.value && isMine.value) void store.getTestPaperData();
+    const returns = left && !loading.value && isMine.value;
     left = false;
+    if (!returns) return;
+    if (store.rawList.length > 0) void store.getTestPaperData();
+    else void load();
   });
   onPageHide(() => {
     left = true;
@@ -101,7 +116,7 @@ export function usePracticeSession(
     },
     () => {
       const question = store.currentData;
-      if (!isMine.value || loading.value || !question) return;
+      if (!isMine.value || loading.value || store.isReview || !question) return;
       const sub = question.materials?.[store.clcurrent];
       keepAnswer(store, sub ?? question);
     },

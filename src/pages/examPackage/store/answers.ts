@@ -1,16 +1,8 @@
-/** Carries questions and answers between a practice session and the server. */
-import {
-  questionAnswer,
-  questionDetail,
-  type QuestionDetail,
-  type QuestionDetailMode,
-} from "@/common/api/question";
+/** Carries the answers of a practice session to the server. */
+import { questionAnswer } from "@/common/api/question";
 import { alertError } from "@/common/utils/errors";
-import { sameValue } from "@/common/utils/same_value";
-import { readStorage } from "@/platform/storage";
 import {
   isEmptyInput,
-  isPaperSection,
   materialType,
   type SessionQuestion,
   type TestPaperStore,
@@ -25,54 +17,69 @@ const taken = new Map<string, string>();
 const running = new Map<string, Promise<unknown>>();
 
 /** Where an answer goes. Taken when a post is asked for: the session may have ended when its turn comes. */
-type Address = Pick<TestPaperStore, "testResId" | "store_id">;
+type Address = Pick<TestPaperStore, "testResId" | "store_id" | "sessionInfo">;
 
-function keyOf(address: Address, question: SessionQuestion): string {
+type Input = SessionQuestion["input"];
+
+function keyOf(
+  address: Pick<Address, "testResId">,
+  question: SessionQuestion,
+): string {
   return `${address.testResId}:${question.id}`;
 }
 
-function textOf(question: SessionQuestion): string {
-  return JSON.stringify((question.input ?? []).map(String));
+function textOf(input: Input): string {
+  return JSON.stringify((input ?? []).map(String));
 }
 
-/** The server holds the question's present answer, from an earlier visit. */
+/** The server holds an answer to the question from an earlier visit: the present one, unless told otherwise. */
 export function markTaken(
   store: TestPaperStore,
   question: SessionQuestion,
+  input = question.input,
 ): void {
-  taken.set(keyOf(store, question), textOf(question));
+  taken.set(keyOf(store, question), textOf(input));
 }
 
 /** An answer that the server lacks. A question the student never touched is none. */
-export function isUnsent(store: Address, question: SessionQuestion): boolean {
+export function isUnsent(
+  address: Pick<Address, "testResId">,
+  question: SessionQuestion,
+): boolean {
   if (question.type === materialType) return false;
-  const known = taken.get(keyOf(store, question));
+  const known = taken.get(keyOf(address, question));
   return known === undefined
     ? !isEmptyInput(question.input)
-    : known !== textOf(question);
+    : known !== textOf(question.input);
 }
 
-/** Keeps the answer on the device until the server has it. */
+/** Keeps the answer on the device for as long as the server lacks it. */
 export function keepAnswer(
-  store: TestPaperStore,
+  address: Pick<Address, "testResId">,
   question: SessionQuestion,
 ): void {
-  if (store.isReview || !store.testResId || !isUnsent(store, question)) return;
-  keepUnsent(store.testResId, question.id, question.input ?? []);
+  const { testResId } = address;
+  if (!testResId) return;
+  if (!isUnsent(address, question)) forgetUnsent(testResId, question.id);
+  else keepUnsent(testResId, question.id, question.input ?? []);
 }
 
 /**
  * Posts the question's present answer; `false` when the request layer has dealt with a refusal. Posts of one
- * question follow one another, so that an older answer never arrives last.
+ * question follow one another, so that an older answer never arrives last. In practise mode the verdict colours
+ * the answer sheet.
  */
-async function post(address: Address, question: SessionQuestion) {
+async function post(
+  { testResId: practice_id, store_id: m_id, sessionInfo }: Address,
+  question: SessionQuestion,
+) {
+  const address = { testResId: practice_id };
   const key = keyOf(address, question);
-  const { testResId: practice_id, store_id: m_id } = address;
   const before = running.get(key);
   const mine = (async () => {
     await before?.catch(() => undefined);
     const answer = [...(question.input ?? [])];
-    const sent = textOf(question);
+    const sent = textOf(answer);
     const reply = await questionAnswer({
       question_id: question.id,
       practice_id,
@@ -82,7 +89,10 @@ async function post(address: Address, question: SessionQuestion) {
     warned = false;
     if (reply !== false) {
       taken.set(key, sent);
-      if (textOf(question) === sent) forgetUnsent(practice_id, question.id);
+      keepAnswer(address, question);
+      if (sessionInfo.practicemode === 2) {
+        question.is_correct = reply.is_correct;
+      }
     }
     return reply;
   })();
@@ -94,12 +104,16 @@ async function post(address: Address, question: SessionQuestion) {
   }
 }
 
-/** An empty answer must not replace one that was recorded earlier and not brought back to the screen. */
-function wouldErase(question: SessionQuestion): boolean {
+/**
+ * An empty answer must not replace one that was recorded earlier and not brought back to the screen. Of the parts
+ * of a material question a continued practice cannot tell.
+ */
+function wouldErase(store: TestPaperStore, question: SessionQuestion): boolean {
+  const isPart = !!question.material_id && question.type !== materialType;
   return (
     isEmptyInput(question.input) &&
     question.state !== "DOING" &&
-    question.is_correct !== undefined
+    (question.is_correct !== undefined || (store.isContinued && isPart))
   );
 }
 
@@ -133,10 +147,7 @@ function noteInPaper(store: TestPaperStore, question: SessionQuestion): void {
   }
 }
 
-/**
- * Records one answer: "committed" by the student, or of a question just "left". The verdict colours the answer
- * sheet in practise mode.
- */
+/** Records one answer: "committed" by the student, or of a question or sub-question just "left". */
 export async function recordAnswer(
   store: TestPaperStore,
   question: SessionQuestion | undefined,
@@ -144,25 +155,11 @@ export async function recordAnswer(
 ): Promise<void> {
   if (!question || store.isReview) return;
   noteInPaper(store, question);
-  if (wouldErase(question)) return;
-  const { practicemode } = store.sessionInfo;
+  if (wouldErase(store, question)) return;
+  const recites = store.sessionInfo.practicemode === 1;
   try {
     const reply = await post(store, question);
-    if (!reply) return;
-    if (practicemode === 2) question.is_correct = reply.is_correct;
-    else if (practicemode === 1 && how === "committed") question.has_input = 1;
-  } catch (error) {
-    await reportFailure(error);
-  }
-}
-
-export async function recordSubAnswer(
-  store: TestPaperStore,
-  question: SessionQuestion | undefined,
-): Promise<void> {
-  if (!question || store.isReview || wouldErase(question)) return;
-  try {
-    await post(store, question);
+    if (reply && recites && how === "committed") question.has_input = 1;
   } catch (error) {
     await reportFailure(error);
   }
@@ -179,7 +176,8 @@ export async function sendUnsent(
   alsoSend?: SessionQuestion,
 ): Promise<boolean> {
   if (store.isReview || !store.testResId) return true;
-  const address = { testResId: store.testResId, store_id: store.store_id };
+  const { testResId, store_id, sessionInfo } = store;
+  const address = { testResId, store_id, sessionInfo };
   const questions = store.rawList.flatMap((question) => [
     question,
     ...(question.materials ?? []),
@@ -190,7 +188,7 @@ export async function sendUnsent(
   );
   const waiting = questions.filter(
     (question) =>
-      (question === alsoSend && !wouldErase(question)) ||
+      (question === alsoSend && !wouldErase(store, question)) ||
       isUnsent(address, question),
   );
   let accepted = true;
@@ -201,134 +199,4 @@ export async function sendUnsent(
   }
   await Promise.all(Array.from({ length: postsAtOnce }, work));
   return accepted;
-}
-
-/* ---------- loading ---------- */
-
-function detailMode(
-  store: TestPaperStore,
-  practicemode: number | undefined,
-): QuestionDetailMode {
-  switch (store.practice_type) {
-    case "traincamp":
-    case "clockproduct":
-    case "packquestion":
-      return store.practice_type;
-    default:
-      return store.mode === "BEITI_MODE" || practicemode === 2 ? "view" : "";
-  }
-}
-
-/** The settings' copy on the device, which the study centre and the settings page keep. */
-export function storedPracticeMode(store: TestPaperStore): number | undefined {
-  const copy = readStorage("Question");
-  if (typeof copy === "object" && copy !== null && "practicemode" in copy) {
-    return Number(copy.practicemode);
-  }
-  return store.sessionInfo.practicemode;
-}
-
-function positive(value: number | undefined): number {
-  return value !== undefined && value > 0 ? value : 0;
-}
-
-/**
- * The answer to show: in a review the recorded one; while answering the student's own, which a late reply must
- * not replace.
- */
-function mergedAnswer(
-  store: TestPaperStore,
-  question: SessionQuestion,
-  detail: QuestionDetail,
-  fromServer: boolean,
-): Pick<SessionQuestion, "input" | "state" | "is_correct"> {
-  const recorded = detail.user_answer;
-  const kept = store.isReview
-    ? undefined
-    : unsentAnswers(store.testResId)[detail.id];
-  const own = isEmptyInput(question.input) ? kept : question.input;
-  const input = (fromServer && !own ? recorded?.answer : own) ?? [];
-  const answeredHere = !store.isReview && !isEmptyInput(own) && question.state;
-  return {
-    input: [...input],
-    state: recorded ? "COMPLETE" : answeredHere || "NOTHING",
-    is_correct: recorded?.is_correct ?? question.is_correct,
-  };
-}
-
-function mergeDetail(
-  store: TestPaperStore,
-  question: SessionQuestion,
-  detail: QuestionDetail,
-  fromServer: boolean,
-): void {
-  const isMaterial = detail.type === materialType;
-  Object.assign(
-    question,
-    {
-      type: detail.type,
-      title: (isMaterial ? detail.material : detail.question) ?? "",
-      options: detail.options,
-      answer: detail.answer,
-      analysis: detail.analyze,
-      analyze_power: detail.analyze_power,
-      power: detail.power,
-      material_id: detail.material_id,
-      is_collect: detail.is_collect,
-      is_prvent_forget: detail.is_prvent_forget,
-      rightRate: positive(detail.right_rate),
-      answerCount: positive(detail.answer_count),
-      question_voice: detail.question_voice ?? "",
-    } satisfies Partial<SessionQuestion>,
-    mergedAnswer(store, question, detail, fromServer),
-  );
-  if (detail.user_answer && fromServer) markTaken(store, question);
-  if (isMaterial) {
-    question.materials = (detail.children ?? []).map((child) => {
-      const known = question.materials?.find(({ id }) =>
-        sameValue(id, child.id),
-      );
-      const merged: SessionQuestion = known ?? { id: child.id };
-      mergeDetail(store, merged, child, true);
-      return merged;
-    });
-  } else {
-    question.materials = [];
-    question.ai_like_num = detail.ai_like_num;
-    question.ai_dislike_num = detail.ai_dislike_num;
-    question.ai_user_like_log = detail.ai_user_like_log;
-  }
-}
-
-export async function loadQuestion(store: TestPaperStore): Promise<void> {
-  if (!Number.isInteger(store.current)) store.current = 0;
-  if (!Number.isInteger(store.clcurrent)) store.clcurrent = 0;
-  const { rawList, current, comeform } = store;
-  const question = store.list[current];
-  if (!question) return;
-  const practicemode = storedPracticeMode(store);
-  try {
-    const detail = await questionDetail({
-      question_id: question.id,
-      m_id: store.store_id,
-      practice_id: store.isReview || practicemode === 2 ? store.testResId : 0,
-      mode: detailMode(store, practicemode),
-    });
-    // Another session may have opened on top meanwhile.
-    if (!detail || store.rawList !== rawList) return;
-    if (comeform === "collect") {
-      const entry = store.practicedata[current];
-      if (typeof entry === "object" && !isPaperSection(entry)) {
-        store.practice_type = entry.practice_type ?? store.practice_type;
-      }
-    }
-    const fromServer = !!store.question_ids;
-    for (const entry of rawList) {
-      if (!sameValue(entry.id, detail.id)) continue;
-      mergeDetail(store, entry, detail, fromServer);
-      if (store.mode === "BEITI_MODE") entry.has_input = 1;
-    }
-  } catch (error) {
-    if (store.rawList === rawList) await alertError(error);
-  }
 }

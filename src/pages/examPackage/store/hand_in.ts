@@ -36,9 +36,12 @@ async function submitHomework(store: TestPaperStore): Promise<boolean> {
 async function closePractice(
   store: TestPaperStore,
   index: number,
+  isRepeated: boolean,
 ): Promise<boolean> {
   const question = store.list[index];
-  const current = question?.type === materialType ? undefined : question;
+  // The reply alone may have been lost: a practice that is closed already takes no answer twice.
+  const current =
+    isRepeated || question?.type === materialType ? undefined : question;
   if (!(await sendUnsent(store, current))) return false;
   if (!(await submitHomework(store))) return false;
   const reply = await questionSubmit({
@@ -65,12 +68,13 @@ export async function handIn(
   index: number,
 ): Promise<void> {
   if (store.handInState === "running" || store.isReview) return;
+  const isRepeated = store.handInState === "failed";
   store.handInState = "running";
   const hideLoading = showLoading("正在提交...");
   let failure = "";
   let closed = false;
   try {
-    closed = await closePractice(store, index);
+    closed = await closePractice(store, index, isRepeated);
   } catch (error) {
     failure = errorMessage(error);
   }

@@ -6,11 +6,11 @@ import type {
   QuestionOption,
 } from "@/common/api/question";
 import { authOpenPage } from "@/common/utils/navigation";
-import { sameValue } from "@/common/utils/same_value";
 import { defineStore } from "pinia";
 import { answerKeys } from "./answer_keys";
-import { loadQuestion, recordAnswer, recordSubAnswer } from "./answers";
+import { recordAnswer } from "./answers";
 import { handIn } from "./hand_in";
+import { loadQuestion } from "./question_loading";
 
 /** "NOTHING" not answered, "DOING" an answer under way, "COMPLETE" committed or answered earlier. */
 export type QuestionState = "NOTHING" | "DOING" | "COMPLETE";
@@ -94,6 +94,10 @@ export interface TestPaperState {
   certImg: string;
   daysignpic: string;
   exam_type: string;
+  /** It was begun at an earlier visit. */
+  isContinued: boolean;
+  /** When the time of a timed session is up; 0 until its countdown has begun. */
+  deadline: number;
   /** The page whose session this is; a session opened on top of another takes the store over for a while. */
   owner: number;
   /** The hand-in is under way, or has failed and must be offered again. */
@@ -128,6 +132,8 @@ function initialState(): TestPaperState {
     certImg: "",
     daysignpic: "",
     exam_type: "",
+    isContinued: false,
+    deadline: 0,
     owner: 0,
     handInState: "none",
     homeworkSent: false,
@@ -187,6 +193,17 @@ export const useTestPaperStore = defineStore("testPaperStore", {
       return this.list.filter((question) => question.state !== "NOTHING")
         .length;
     },
+    /** The slots of a paper, by the questions that they stand for. */
+    slots(state): Map<string, PaperSlot[]> {
+      const slots = new Map<string, PaperSlot[]>();
+      for (const { children } of state.practicedata.filter(isPaperSection)) {
+        for (const slot of children) {
+          const id = String(slot.question_id);
+          slots.set(id, [...(slots.get(id) ?? []), slot]);
+        }
+      }
+      return slots;
+    },
     /** A finished practice is looked at again: nothing may be written. */
     isReview: (state) => state.state === "COMPLETE",
     /** Answers and analyses are shown. */
@@ -216,7 +233,8 @@ export const useTestPaperStore = defineStore("testPaperStore", {
 
     /** Records a sub-question of a material question. */
     materialsSubmit(index: number, subIndex: number): Promise<void> {
-      return recordSubAnswer(this, this.list[index]?.materials?.[subIndex]);
+      const question = this.list[index]?.materials?.[subIndex];
+      return recordAnswer(this, question, "left");
     },
 
     next() {
@@ -238,12 +256,8 @@ export const useTestPaperStore = defineStore("testPaperStore", {
       });
     },
 
-    /** The slots of a paper that stand for a question. */
     slotsOf(question: SessionQuestion): PaperSlot[] {
-      return this.practicedata
-        .filter(isPaperSection)
-        .flatMap((section) => section.children)
-        .filter((slot) => sameValue(slot.question_id, question.id));
+      return this.slots.get(String(question.id)) ?? [];
     },
   },
 });

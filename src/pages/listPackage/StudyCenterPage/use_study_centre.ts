@@ -48,6 +48,7 @@ export function useStudyCentre(bank: BankSwitcher, entryId: Id | undefined) {
       if (reply) sessions.value = reply.data ?? [];
     } catch (failure) {
       // Without a network the page itself says so.
+      await bankChosen;
       if (state.value !== "error") await alertError(failure);
     }
   }
@@ -103,7 +104,8 @@ export function useStudyCentre(bank: BankSwitcher, entryId: Id | undefined) {
 
   void loadTemplate();
   const categoriesLoaded = loadCategories();
-  void chooseBank().then(loadSessions);
+  const bankChosen = chooseBank();
+  void loadSessions();
 
   return { template, categories, sessions, state, error, chooseBank };
 }

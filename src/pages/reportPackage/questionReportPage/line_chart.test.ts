@@ -2,7 +2,11 @@ import { expect, test } from "vitest";
 import { axisMarks, smoothPath } from "./line_chart";
 
 test.each([
-  [[], [0, 0.25, 0.5, 0.75, 1]],
+  [[], [0, 1]],
+  [
+    [0, 0.6],
+    [0, 0.25, 0.5, 0.75],
+  ],
   [
     [0, 3],
     [0, 1, 2, 3],

@@ -10,7 +10,10 @@ export function axisMarks(values: readonly number[]): number[] {
   const highest = Math.max(0, ...values) || 1;
   const magnitude = 10 ** Math.floor(Math.log10(highest / 4));
   const round = [1, 2, 2.5, 5, 10].find((n) => n * magnitude * 4 >= highest);
-  const step = Math.max((round ?? 10) * magnitude, highest > 1 ? 1 : 0.25);
+  const step = Math.max(
+    (round ?? 10) * magnitude,
+    values.every(Number.isInteger) ? 1 : 0.25,
+  );
   const count = Math.ceil(highest / step - 1e-9);
   return Array.from({ length: count + 1 }, (_, i) => +(i * step).toFixed(2));
 }
