@@ -6,7 +6,7 @@ import {
   schoolState,
   userState,
   type Call,
-  type SampleUser,
+  type UserCall,
 } from "./school";
 
 export const wallet = userState(() => ({ money: 128.5 }));
@@ -28,7 +28,7 @@ interface Sale {
 
 /** The answer to an order: settled at once from the wallet, or to be paid on the phone. */
 export function sell(
-  call: Call & { user: SampleUser },
+  call: UserCall,
   { orderId, price, deliver }: Sale,
 ): PaymentTicket {
   const fromWallet = requiredText(call.body, "pay_type") === "yue";

@@ -42,13 +42,14 @@ export interface Call {
   user: SampleUser | undefined;
 }
 
+/** A call by somebody who is signed in. */
+export type UserCall = Call & { user: SampleUser };
+
 export type Handler = (call: Call) => unknown;
 export type Handlers = Record<string, Handler>;
 
 /** Wraps a handler that needs a session. */
-export function signedIn(
-  handle: (call: Call & { user: SampleUser }) => unknown,
-): Handler {
+export function signedIn(handle: (call: UserCall) => unknown): Handler {
   return (call) => {
     const { user } = call;
     if (!user) throw new Refusal("未登录", 430);

@@ -38,6 +38,7 @@ declare module 'vue' {
     LazyChunk: typeof import('./common/components/LazyChunk.vue')['default']
     LazyRows: typeof import('./common/components/LazyRows.vue')['default']
     ListFoot: typeof import('./common/components/ListFoot.vue')['default']
+    ListState: typeof import('./common/components/ListState.vue')['default']
     MAudio: typeof import('./common/components/M-Audio.vue')['default']
     MButton: typeof import('./common/components/M-Button.vue')['default']
     MCaudio: typeof import('./common/components/M-Caudio.vue')['default']
@@ -73,6 +74,7 @@ declare module 'vue' {
     PopupAds: typeof import('./common/components/PopupAds.vue')['default']
     PracticeChapterTree: typeof import('./common/components/PracticeChapterTree.vue')['default']
     ProductCardFrame: typeof import('./common/components/ProductCardFrame.vue')['default']
+    ProductTile: typeof import('./common/components/ProductTile.vue')['default']
     RichText: typeof import('./common/components/RichText.vue')['default']
     RingProgress: typeof import('./common/components/RingProgress.vue')['default']
     ScratchPad: typeof import('./common/components/ScratchPad.vue')['default']
@@ -91,5 +93,6 @@ declare module 'vue' {
     VanSkeleton: typeof import('vant/es')['Skeleton']
     VanSwipe: typeof import('vant/es')['Swipe']
     VanSwipeItem: typeof import('vant/es')['SwipeItem']
+    Watermark: typeof import('./common/components/Watermark.vue')['default']
   }
 }

@@ -177,6 +177,16 @@ test("an answer given without a network survives a reload and goes out later", a
   expect(journey.received("/question/createPractice")).toHaveLength(1);
 });
 
+test("scratch paper covers the question until it is closed", async () => {
+  const page = await openPractice(chapter);
+  const paper = page.getByRole("region", { name: "草稿纸" });
+  await page.getByRole("button", { name: "草稿纸" }).click();
+  await paper.waitFor();
+  await paper.getByRole("button", { name: "关闭" }).click();
+  await paper.waitFor({ state: "hidden" });
+  await choose(page, 0);
+});
+
 test("a continued practice has the parts of its material question again", async () => {
   const everyType = chapter.replace("50103", "50101");
   const page = await openPractice(everyType);

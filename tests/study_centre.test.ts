@@ -31,7 +31,7 @@ test("the student switches banks, and never sees one bank's chapters under anoth
         .map(({ body }) => body.id),
     )
     .toEqual([502, 501]);
-  await page.waitForTimeout(500);
+  await page.getByText("会计要素").first().waitFor({ state: "attached" });
   expect(await current.getByText("会计要素").count()).toBe(0);
 });
 

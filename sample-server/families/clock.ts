@@ -1,6 +1,6 @@
 import type { ClockDayPlan, ClockTask } from "../../src/common/api/clock";
 import { questionIdsOfType } from "../question_bank/banks";
-import { daysBetween, dayText, daysFromNow } from "../question_bank/dates";
+import { daysBetween, dayText, daysFromNow } from "../dates";
 import { pickFixed } from "../question_bank/papers";
 import {
   numberOf,

@@ -14,12 +14,13 @@ import {
   banks,
   chaptersUnder,
   findBank,
-  findChapter,
   questionIdsUnder,
   type Chapter,
 } from "../question_bank/banks";
 import { dashboardOf } from "../question_bank/dashboard";
+import { chapterOf } from "../question_bank/lookups";
 import type { StudyRecord } from "../question_bank/study_record";
+import { percent } from "../question_bank/wire";
 import {
   numberOf,
   pageOf,
@@ -39,9 +40,7 @@ function figuresOf(record: StudyRecord | undefined, chapterId: number) {
   const right = verdicts.filter(Boolean).length;
   return {
     practice_number: verdicts.length,
-    right_rate: verdicts.length
-      ? Math.round((right / verdicts.length) * 100)
-      : 0,
+    right_rate: percent(right, verdicts.length),
   };
 }
 
@@ -147,9 +146,7 @@ export const handlers: Handlers = {
 
   "/question/resetChapterProcess": signedIn((call) => {
     const { practised } = studyRecord(call);
-    const chapter = findChapter(requiredNumber(call.body, "chapter_id"));
-    if (!chapter) throw new Refusal("章节不存在");
-    questionIdsUnder(chapter.id).forEach((id) => practised.delete(id));
+    questionIdsUnder(chapterOf(call).id).forEach((id) => practised.delete(id));
   }),
 
   "/question/getOnlyChapter": signedIn(({ body }) =>

@@ -11,7 +11,7 @@ import {
   findDayRecord,
   recentDaySets,
 } from "../question_bank/dashboard";
-import { dayText } from "../question_bank/dates";
+import { dayText } from "../dates";
 import { daySet } from "../question_bank/papers";
 import {
   pageOf,

@@ -2,7 +2,6 @@
 import type {
   CollectChapterNode,
   CollectedQuestion,
-  ReviewQuestionRow,
   WrongChapterNode,
 } from "../../src/common/api/question";
 import { bankAccess, studyRecord } from "../question_bank/access";
@@ -13,31 +12,21 @@ import {
   findQuestion,
   questionIdsUnder,
   type Chapter,
-  type Question,
 } from "../question_bank/banks";
-import { daysBetween, dayText, timeText } from "../question_bank/dates";
-import { findPractice, type StudyRecord } from "../question_bank/study_record";
+import { daysBetween, dayText, timeText } from "../dates";
+import { questionOf, reviewRow } from "../question_bank/lookups";
+import type { StudyRecord } from "../question_bank/study_record";
 import {
   numberOf,
   pagedList,
-  Refusal,
   requiredNumber,
   signedIn,
-  type Call,
   type Handlers,
-  type SampleUser,
+  type UserCall,
 } from "../school";
-
-type UserCall = Call & { user: SampleUser };
 
 /** Days after marking on which a question comes back. */
 const reviewDays = [1, 3, 5, 7, 9, 12, 14, 17, 21];
-
-function questionOf({ body }: Call): Question {
-  const question = findQuestion(requiredNumber(body, "question_id"));
-  if (!question) throw new Refusal("题目不存在");
-  return question;
-}
 
 /** The chapters under the body's `pid`, or of its bank, that hold any of the questions. */
 function chaptersWith(
@@ -58,18 +47,10 @@ function collectedOf(record: StudyRecord, under: number) {
   return [...record.collected]
     .filter(([id]) => wanted.has(findQuestion(id)?.parentId || id))
     .sort(([, a], [, b]) => b.at - a.at)
-    .map(([id, { at, practiceId }]) => {
-      const practice = findPractice(record, practiceId);
-      return {
-        at,
-        row: {
-          question_id: id,
-          practice_id: practiceId,
-          practice_type: practice?.type ?? "chapter",
-          target_id: practice?.targetId ?? 0,
-        } satisfies ReviewQuestionRow,
-      };
-    });
+    .map(([id, { at, practiceId }]) => ({
+      at,
+      row: reviewRow(record, id, practiceId),
+    }));
 }
 
 function dueIds({ preventForget }: StudyRecord): number[] {

@@ -12,7 +12,7 @@ import {
   requireBank,
   studyRecord,
 } from "../question_bank/access";
-import { classmates, publicUser } from "../question_bank/classmates";
+import { classmates, publicUser } from "../classmates";
 import {
   papers,
   paperTypes,
@@ -28,10 +28,8 @@ import {
   textOf,
   type Call,
   type Handlers,
-  type SampleUser,
+  type UserCall,
 } from "../school";
-
-type UserCall = Call & { user: SampleUser };
 
 function paperOf({ body }: Call, field: string): Paper {
   const id = requiredNumber(body, field);

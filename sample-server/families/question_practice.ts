@@ -6,7 +6,8 @@ import type {
 } from "../../src/common/api/question";
 import { studyRecord } from "../question_bank/access";
 import { findChapter, findQuestion } from "../question_bank/banks";
-import { timeText } from "../question_bank/dates";
+import { timeText } from "../dates";
+import { practiceOf, questionOf } from "../question_bank/lookups";
 import {
   campHomework,
   examProducts,
@@ -19,7 +20,6 @@ import {
 } from "../question_bank/papers";
 import {
   answerQuestion,
-  findPractice,
   resumePractice,
   startPractice,
   submitPractice,
@@ -28,6 +28,7 @@ import {
 } from "../question_bank/study_record";
 import {
   correctCount,
+  percent,
   questionDetailOf,
   resultOf,
   resumeOf,
@@ -43,10 +44,8 @@ import {
   textOf,
   type Call,
   type Handlers,
-  type SampleUser,
+  type UserCall,
 } from "../school";
-
-type UserCall = Call & { user: SampleUser };
 
 const typeNames: Partial<Record<PracticeType, string>> = {
   chapter: "章节练习",
@@ -114,19 +113,6 @@ function planPractice(call: UserCall): PracticePlan {
   };
 }
 
-function practiceOf(call: UserCall): Practice {
-  const id = requiredNumber(call.body, "practice_id");
-  const practice = findPractice(studyRecord(call), id);
-  if (!practice) throw new Refusal("练习记录不存在");
-  return practice;
-}
-
-function questionOf({ body }: Call) {
-  const question = findQuestion(requiredNumber(body, "question_id"));
-  if (!question) throw new Refusal("题目不存在");
-  return question;
-}
-
 function logEntry(practice: Practice): PracticeLogEntry {
   const correct = correctCount(practice);
   const total = practice.questionIds.length;
@@ -135,7 +121,7 @@ function logEntry(practice: Practice): PracticeLogEntry {
     type_name: typeNames[practice.type] ?? "练习",
     name: practice.title,
     score: scoreOf(practice).score,
-    correct_rate: Math.round((correct / total) * 100),
+    correct_rate: percent(correct, total),
     sub_time: practice.submittedAt ? timeText(practice.submittedAt) : "",
     create_time: timeText(practice.startedAt),
     total_question: total,

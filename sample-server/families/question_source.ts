@@ -2,20 +2,15 @@
 import type { ReviewQuestionRow } from "../../src/common/api/question";
 import { requireBank, studyRecord } from "../question_bank/access";
 import {
-  findChapter,
   findQuestion,
   questionIdsUnder,
   shuffled,
 } from "../question_bank/banks";
-import {
-  findPractice,
-  wrongIdsOf,
-  type StudyRecord,
-} from "../question_bank/study_record";
+import { wrongIdsOf, type StudyRecord } from "../question_bank/study_record";
+import { chapterOf, practiceOf, reviewRow } from "../question_bank/lookups";
 import { siteFigures } from "../question_bank/wire";
 import {
   numberOf,
-  Refusal,
   requiredNumber,
   requiredText,
   signedIn,
@@ -51,21 +46,10 @@ function likelyMistakes(record: StudyRecord, bankId: number): number[] {
   return [...new Set([...own, ...hardest(related, 60)])];
 }
 
-function rowOf(record: StudyRecord, questionId: number, practiceId: number) {
-  const practice = findPractice(record, practiceId);
-  return {
-    question_id: questionId,
-    practice_id: practiceId,
-    practice_type: practice?.type ?? "chapter",
-    target_id: practice?.targetId ?? 0,
-  } satisfies ReviewQuestionRow;
-}
-
 export const handlers: Handlers = {
   "/question/chapterQuestion": signedIn((call) => {
     const { body } = call;
-    const chapter = findChapter(requiredNumber(body, "chapter_id"));
-    if (!chapter) throw new Refusal("章节不存在");
+    const chapter = chapterOf(call);
     if (!chapter.isTrial) requireBank(call, chapter.bankId);
     const ids = questionIdsUnder(chapter.id);
     const count = requiredNumber(body, "count");
@@ -82,8 +66,7 @@ export const handlers: Handlers = {
 
   "/question/getWrongQuestionIds": signedIn((call) => {
     const { body } = call;
-    const chapter = findChapter(requiredNumber(body, "chapter_id"));
-    if (!chapter) throw new Refusal("章节不存在");
+    const chapter = chapterOf(call);
     requireBank(call, chapter.bankId);
     return wrongIds(studyRecord(call), chapter.id).slice(
       0,
@@ -93,14 +76,14 @@ export const handlers: Handlers = {
 
   "/question/myWrong": signedIn((call): ReviewQuestionRow[] => {
     const record = studyRecord(call);
-    const practiceId = numberOf(call.body, "practice_id");
-    if (practiceId) {
-      const practice = findPractice(record, practiceId);
-      if (!practice) throw new Refusal("练习记录不存在");
-      return wrongIdsOf(practice).map((id) => rowOf(record, id, practiceId));
+    if (numberOf(call.body, "practice_id")) {
+      const practice = practiceOf(call);
+      return wrongIdsOf(practice).map((id) =>
+        reviewRow(record, id, practice.id),
+      );
     }
     return wrongIds(record, requiredNumber(call.body, "product_id")).map((id) =>
-      rowOf(record, id, record.wrong.get(id)?.practiceId ?? 0),
+      reviewRow(record, id, record.wrong.get(id)?.practiceId ?? 0),
     );
   }),
 

@@ -4,7 +4,7 @@ import type {
   TrendSeries,
 } from "../../src/common/api/question_statistic";
 import { studyRecord } from "../question_bank/access";
-import { dayText, daysFromNow } from "../question_bank/dates";
+import { dayText, daysFromNow } from "../dates";
 import { answersOfBank, scoreOf } from "../question_bank/wire";
 import {
   requiredNumber,

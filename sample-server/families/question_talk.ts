@@ -7,8 +7,9 @@ import type {
 import { isMember, studyRecord } from "../question_bank/access";
 import { analyseQuestion } from "../question_bank/ai";
 import { findQuestion } from "../question_bank/banks";
-import { publicUser } from "../question_bank/classmates";
-import { timeText } from "../question_bank/dates";
+import { publicUser } from "../classmates";
+import { timeText } from "../dates";
+import { questionOf } from "../question_bank/lookups";
 import { notes, type Note } from "../question_bank/notes";
 import {
   numberOf,
@@ -19,20 +20,14 @@ import {
   schoolState,
   signedIn,
   textOf,
-  type Call,
   type Handlers,
   type SampleUser,
+  type UserCall,
 } from "../school";
 
 const analyses = schoolState(() => ({ count: 0 }));
 
-function questionOf({ body }: Call) {
-  const question = findQuestion(requiredNumber(body, "question_id"));
-  if (!question) throw new Refusal("题目不存在");
-  return question;
-}
-
-function ownNote(call: Call & { user: SampleUser }): Note {
+function ownNote(call: UserCall): Note {
   const id = requiredNumber(call.body, "note_id");
   const note = notes(call.school).find((each) => each.id === id);
   if (note?.userId !== call.user.id) throw new Refusal("笔记不存在");

@@ -11,6 +11,7 @@ import {
   userState,
   type Call,
   type SampleUser,
+  type UserCall,
 } from "../school";
 import { banks, findBank } from "./banks";
 import { seedRecord } from "./history";
@@ -48,10 +49,7 @@ export function requireBank(call: Call, bankId: number): void {
   }
 }
 
-export function paperAccess(
-  call: Call & { user: SampleUser },
-  paper: Paper,
-): PaperAccess {
+export function paperAccess(call: UserCall, paper: Paper): PaperAccess {
   if (paper.opens === "buyers") {
     return studyRecord(call).boughtPapers.has(paper.id) ? 1 : 3;
   }

@@ -10,11 +10,11 @@ import type {
 import type { Call } from "../school";
 import { bankAccess } from "./access";
 import type { Bank } from "./banks";
-import { classmates } from "./classmates";
-import { dayText, daysFromNow } from "./dates";
+import { classmates } from "../classmates";
+import { dayText, daysFromNow } from "../dates";
 import { daySet } from "./papers";
 import type { StudyRecord } from "./study_record";
-import { answersOfBank } from "./wire";
+import { answersOfBank, percent } from "./wire";
 
 const features: [id: number, name: string, remark: string, icon: string][] = [
   [142, "章节练习", "按章节逐一击破", "chapter"],
@@ -100,9 +100,6 @@ export function daysInARow(
   for (let daysAgo = 1; isDone(daysAgo); daysAgo += 1) days += 1;
   return days;
 }
-
-const percent = (part: number, whole: number) =>
-  whole ? Math.round((part / whole) * 100) : 0;
 
 function statisticsOf(record: StudyRecord | undefined, bankId: number) {
   const all = record ? answersOfBank(record, bankId) : [];

@@ -7,7 +7,7 @@ import {
   randomFrom,
   sampleChapters,
 } from "./banks";
-import { dayText, daysFromNow } from "./dates";
+import { dayText, daysFromNow } from "../dates";
 import { plausibleAnswer } from "./grading";
 import { daySet, exerciseSheets, papers, pickFixed, planPaper } from "./papers";
 import {

@@ -2,8 +2,8 @@
 import type { PublicUser } from "../../src/common/api/question";
 import { schoolState } from "../school";
 import { questionIdsUnder, sampleChapters } from "./banks";
-import { classmates, publicUser } from "./classmates";
-import { daysFromNow } from "./dates";
+import { classmates, publicUser } from "../classmates";
+import { daysFromNow } from "../dates";
 import { pickFixed } from "./papers";
 
 export interface Note {

@@ -8,7 +8,7 @@ import {
   sampleChapters,
   shuffled,
 } from "./banks";
-import { dayText, daysBetween, daysFromNow } from "./dates";
+import { dayText, daysBetween, daysFromNow } from "../dates";
 import type { PracticePlan } from "./study_record";
 
 type SectionPlan = [types: QuestionType[], count: number, points: number];

@@ -7,14 +7,12 @@ import type {
   PracticeResume,
   QuestionDetail,
 } from "../../src/common/api/question";
-import type { Call, SampleUser } from "../school";
+import type { UserCall } from "../school";
 import { bankAccess, isMember, studyRecord } from "./access";
 import { findQuestion, randomFrom, type Question } from "./banks";
-import { durationText, timeText } from "./dates";
+import { durationText, timeText } from "../dates";
 import { examProducts } from "./papers";
 import { verdictOf, type Practice, type StudyRecord } from "./study_record";
-
-type UserCall = Call & { user: SampleUser };
 
 const flag = (value: unknown): 0 | 1 => (value ? 1 : 0);
 
@@ -100,8 +98,9 @@ function isPaper(type: Practice["type"]): type is PaperPracticeType {
   return type === "exam" || type === "practice";
 }
 
-const percent = (part: number, whole: number) =>
-  whole ? Math.round((part / whole) * 100) : 0;
+export function percent(part: number, whole: number): number {
+  return whole ? Math.round((part / whole) * 100) : 0;
+}
 
 /** Points by question: those of the paper, or equal shares of 100. */
 export function scoreOf(practice: Practice): { score: number; total: number } {

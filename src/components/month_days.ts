@@ -1,4 +1,5 @@
 /** The days of a month calendar. Days are texts, YYYY-MM-DD: they compare and travel as they are. */
+import { formatNum } from "@/common/utils/format";
 
 export interface MonthCell {
   year: number;
@@ -7,10 +8,6 @@ export interface MonthCell {
   date: string;
   /** Belongs to the shown month, and not to a neighbour. */
   isCurM: boolean;
-}
-
-export function formatNum(n: number): string {
-  return String(n).padStart(2, "0");
 }
 
 export function dayKey({ year, month, date }: Omit<MonthCell, "isCurM">) {

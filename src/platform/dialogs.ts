@@ -14,6 +14,7 @@ export interface DialogOptions {
 }
 
 export interface OpenDialog extends DialogOptions {
+  closed: Promise<DialogResult>;
   close: (result: DialogResult) => void;
 }
 
@@ -43,24 +44,29 @@ export const dialogState: DialogState = shallowReactive({
 
 /** Shows a dialog, after those that are already waiting, and tells how it was closed. */
 export function showDialog(options: DialogOptions): Promise<DialogResult> {
-  return new Promise((resolve) => {
-    const dialog: OpenDialog = {
-      ...options,
-      close(result) {
-        if (!dialogState.dialogs.includes(dialog)) return;
-        dialogState.dialogs = dialogState.dialogs.filter(
-          (other) => other !== dialog,
-        );
-        resolve(result);
-      },
-    };
-    dialogState.dialogs = [...dialogState.dialogs, dialog];
-  });
+  let resolve: (result: DialogResult) => void;
+  const dialog: OpenDialog = {
+    ...options,
+    closed: new Promise((settle) => (resolve = settle)),
+    close(result) {
+      if (!dialogState.dialogs.includes(dialog)) return;
+      dialogState.dialogs = dialogState.dialogs.filter(
+        (other) => other !== dialog,
+      );
+      resolve(result);
+    },
+  };
+  dialogState.dialogs = [...dialogState.dialogs, dialog];
+  return dialog.closed;
 }
 
-/** A message with a single button. */
+/** A message with a single button. Calls that fail together, as without a network, say so once. */
 export async function showMessage(text: string, title?: string): Promise<void> {
-  await showDialog({ text, title });
+  const same = dialogState.dialogs.find(
+    (dialog) =>
+      dialog.text === text && dialog.title === title && !dialog.cancelText,
+  );
+  await (same?.closed ?? showDialog({ text, title }));
 }
 
 /** A question with two buttons; true when confirmed. */

@@ -116,11 +116,13 @@ export function createEntry(
 ): PageEntry | undefined {
   const route = findRoute(url);
   if (!route) return undefined;
+  const { params } = parseUrl(url);
   return shallowReactive({
     key: nextKey++,
     route,
-    params: markRaw(parseUrl(url).params),
-    title: route.title,
+    params: markRaw(params),
+    // Some pages are named by who opens them, and should have their name before they are loaded.
+    title: route.title || (params.title ?? ""),
     live,
     restored,
     refreshing: false,
@@ -263,6 +265,11 @@ export function startPullDownRefresh(entry: PageEntry): void {
   runHooks(entry.key, "pullDownRefresh");
 }
 
+/** Ends the pull-down animation of a page once its reload is done. */
+export function stopPullDownRefresh(entry: PageEntry): void {
+  entry.refreshing = false;
+}
+
 /** The page that the calling component belongs to. Call it in setup. */
 export function useCurrentPage(): PageEntry {
   const page = inject(pageKey);
@@ -373,9 +380,4 @@ export function entryUrl(): string {
 export function configurePages(given: PageConfig): void {
   config = given;
   routesByPath = new Map(given.routes.map((route) => [route.path, route]));
-}
-
-/** Ends the pull-down animation of a page once its reload is done. */
-export function stopPullDownRefresh(entry: PageEntry): void {
-  entry.refreshing = false;
 }

@@ -5,6 +5,7 @@ import { reLaunch } from "@/platform/pages";
 import { readStorage } from "@/platform/storage";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import {
   createHttp,
@@ -64,7 +65,7 @@ export class ResponseInterceptor extends HttpInterceptor {
               text: "开通会员畅享更多会员权益",
               confirmText: "开通会员",
             },
-            "/pages/userPackage/MyUsercenterPage/MyUsercenterPage",
+            memberCentre,
           );
           return false;
         case ResponseStatus.needsQuestionBank:
@@ -74,7 +75,7 @@ export class ResponseInterceptor extends HttpInterceptor {
               text: "每日一练需开通题库才能练习！",
               confirmText: "开通题库",
             },
-            "/pages/shopPackage/ShopDetailPage/QuestionDetailPage",
+            bankProduct,
             () => ({ id: readStorage("q_id") }),
           );
           return false;

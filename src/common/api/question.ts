@@ -100,7 +100,7 @@ export const questionWrongChapters = endpoint<
 
 /* ---------- practices ---------- */
 
-type NewPractice = {
+export type NewPractice = {
   /** Absent when a practice draws from several banks. */
   product_id?: Id;
   practice_type: PracticeType;

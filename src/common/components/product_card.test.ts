@@ -1,15 +1,17 @@
 import { expect, test } from "vitest";
 import {
-  coursePreset,
-  courseTemplatePreset,
-  entityPreset,
-  goodsPreset,
-  goodsTemplatePreset,
   productCardView,
   type CardPreset,
   type CardRecord,
   type CardSurroundings,
 } from "./product_card";
+import {
+  coursePreset,
+  courseTemplatePreset,
+  entityPreset,
+  goodsPreset,
+  goodsTemplatePreset,
+} from "./product_card_presets";
 
 const shop: CardSurroundings = {
   isShop: true,

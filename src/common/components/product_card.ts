@@ -1,5 +1,6 @@
-/** What a product card says, apart from how it looks: one view, and a preset for each kind of card. */
+/** What a product card says, apart from how it looks. */
 import type { ProductCard } from "@/common/api/product";
+import { capCount } from "@/common/utils/format";
 
 /** Gifts and points goods are drawn, too, and know less of themselves than products. */
 export type CardRecord = Pick<ProductCard, "name"> & Partial<ProductCard>;
@@ -13,7 +14,7 @@ export interface CardSurroundings {
   isIosPay: boolean;
 }
 
-type Mark =
+export type Mark =
   | "shipping"
   | "gift"
   | "presale"
@@ -72,15 +73,18 @@ export interface ProductCardView {
   count?: { text: string; flame?: "learners" | "assessments" };
 }
 
-const goods = 1;
-const klass = 4;
-const questionBank = 5;
-const liveCourse = 6;
-const questionSet = 8;
-const assessment = 12;
-const wordBook = 14;
+/** Values of `product_type`. */
+export const productTypes = {
+  goods: 1,
+  klass: 4,
+  questionBank: 5,
+  liveCourse: 6,
+  questionSet: 8,
+  assessment: 12,
+  wordBook: 14,
+};
 /** Their prices show on iOS even while payment there is off. */
-const pricedEverywhere = [goods, 2, liveCourse, 7];
+const pricedEverywhere = [productTypes.goods, 2, productTypes.liveCourse, 7];
 
 /** Whether a value was sent and equals the number; a missing one equals nothing. */
 function is(value: unknown, expected: number): boolean {
@@ -105,7 +109,7 @@ const flags = {
   member: "is_user_free",
 } as const;
 
-function isOn(card: CardRecord, mark: Mark): boolean {
+export function isOn(card: CardRecord, mark: Mark): boolean {
   if (mark === "coupon") return hasCoupon(card);
   if (mark === "tiers") return !!card.multi_item_discount?.length;
   return is(card[flags[mark]], 1);
@@ -117,148 +121,21 @@ function isKnownOff(card: CardRecord, mark: Mark): boolean {
   return is(card[flags[mark]], 0);
 }
 
-const courseBadges: [Mark, string][] = [
-  ["shipping", "包邮"],
-  ["gift", "赠"],
-  ["seckill", "秒杀"],
-  ["discount", "折扣"],
-  ["coupon", "券"],
-  ["member", "会员免费"],
-];
-
-export const coursePreset: CardPreset = {
-  cover: "banks",
-  isSquare: () => false,
-  coverless: "tall",
-  classSize: true,
-  onAir: true,
-  chip: "assessment",
-  line: "details",
-  badges: courseBadges,
-  tags: {
-    without: ["shipping", "gift", "seckill", "discount", "member", "coupon"],
-    limit: 3,
-  },
-  price: "courses",
-  count: "learners",
-};
-
-export const courseTemplatePreset: CardPreset = {
-  ...coursePreset,
-  coverless: "spaced",
-  line: undefined,
-  badgesNeed: (card) =>
-    card.multi_item_discount?.length === 1 ||
-    (
-      ["discount", "gift", "presale", "shipping", "member", "coupon"] as const
-    ).some((mark) => isOn(card, mark)),
-  tags: {
-    without: [
-      "discount",
-      "gift",
-      "presale",
-      "shipping",
-      "member",
-      "tiers",
-      "coupon",
-    ],
-    limit: Infinity,
-  },
-};
-
-export const goodsPreset: CardPreset = {
-  cover: "goods",
-  isSquare: (type) => type === goods || type === wordBook,
-  classSize: true,
-  badges: [
-    ["shipping", "包邮"],
-    ["gift", "赠"],
-    ["presale", "预售"],
-    ["coupon", "券"],
-    ["seckill", "秒杀"],
-    ["discount", "限时折扣"],
-    ["tiers", "多件折扣"],
-    ["member", "会员免费"],
-  ],
-  memberBadge: "always",
-  tags: {
-    without: [
-      "seckill",
-      "discount",
-      "gift",
-      "presale",
-      "shipping",
-      "member",
-      "tiers",
-      "coupon",
-    ],
-    limit: 2,
-  },
-  price: "goods",
-  oldPrice: "plain",
-  count: "sold",
-};
-
-export const goodsTemplatePreset: CardPreset = {
-  cover: "banks",
-  isSquare: (type) => type === goods,
-  chip: "coverless",
-  shortTitle: true,
-  badges: [
-    ["seckill", "秒杀"],
-    ["discount", "折扣"],
-    ["gift", "赠"],
-    ["presale", "预售"],
-    ["shipping", "包邮"],
-    ["coupon", "券"],
-    ["member", "会员免费"],
-  ],
-  coupon: "filled",
-  price: "always",
-  count: "popularity",
-};
-
-export const entityPreset: CardPreset = {
-  cover: "always",
-  isSquare: (type) => ![3, questionBank, liveCourse].includes(type),
-  line: "spec",
-  badges: [
-    ["gift", "含赠品"],
-    ["presale", "预售"],
-    ["shipping", "包邮"],
-    ["tiers", "多件折扣"],
-    ["coupon", "券"],
-  ],
-  coupon: "described",
-  tags: {
-    without: [
-      "seckill",
-      "discount",
-      "gift",
-      "presale",
-      "shipping",
-      "tiers",
-      "coupon",
-    ],
-    limit: Infinity,
-  },
-  price: "always",
-  oldPrice: "signed",
-  count: "sold",
-};
-
 function hasCover(
   type: number,
   { cover }: CardPreset,
   { questionHasImg }: CardSurroundings,
 ): boolean {
   if (cover === "always" || questionHasImg === 1) return true;
-  if (cover === "goods") return questionHasImg === 0 && type !== questionBank;
-  return type !== questionBank && type !== questionSet;
+  if (cover === "goods")
+    return questionHasImg === 0 && type !== productTypes.questionBank;
+  return (
+    type !== productTypes.questionBank && type !== productTypes.questionSet
+  );
 }
 
 function labelOf(card: CardRecord, type: number, preset: CardPreset): string {
-  if (!preset.classSize || type !== liveCourse) {
+  if (!preset.classSize || type !== productTypes.liveCourse) {
     return card.product_type_name ?? "";
   }
   return Number(card.max_users) > 0 ? `1V${card.max_users}` : "大班课";
@@ -271,8 +148,8 @@ function lineOf(
 ): string | undefined {
   if (line === "spec") return card.attr_name && `规格：${card.attr_name}`;
   if (line !== "details") return undefined;
-  if (type === klass) return card.extra;
-  return type === questionBank
+  if (type === productTypes.klass) return card.extra;
+  return type === productTypes.questionBank
     ? `包含${card.question_number ?? 0}道题`
     : undefined;
 }
@@ -328,7 +205,8 @@ function showsPrice(
 ): boolean {
   const canPay = !isIos || isIosPay;
   if (price === "always") return !isGift || canPay;
-  if (!isShop || (price === "courses" && type === assessment)) return false;
+  if (!isShop || (price === "courses" && type === productTypes.assessment))
+    return false;
   return canPay || pricedEverywhere.includes(type);
 }
 
@@ -361,17 +239,18 @@ function countOf(
   if (preset.isGift) return { text: "×1" };
   const { virtual_sales: sales } = card;
   if (sales === undefined || sales === null) return undefined;
-  const capped = Number(sales) > 999 ? "999+" : String(sales);
+  const capped = capCount(sales);
   switch (preset.count) {
     case "sold":
       return { text: `销量：${sales}` };
     case "paid":
       return { text: `${sales}人付款` };
     case "popularity":
-      if (type !== goods) return { text: capped, flame: "learners" };
+      if (type !== productTypes.goods)
+        return { text: capped, flame: "learners" };
       return preset.hideSales ? undefined : { text: capped };
     case "learners":
-      return type === assessment
+      return type === productTypes.assessment
         ? { text: `${capped}人测评`, flame: "assessments" }
         : { text: `${capped}人学习`, flame: "learners" };
   }
@@ -387,7 +266,7 @@ export function productCardView(
   const chipped =
     preset.chip === "coverless"
       ? !covered
-      : preset.chip === "assessment" && type === assessment;
+      : preset.chip === "assessment" && type === productTypes.assessment;
   const isPromoted = preset.badges.some(([mark]) => isOn(card, mark));
   const short = preset.shortTitle && covered && isPromoted;
   return {
@@ -397,7 +276,7 @@ export function productCardView(
           label: labelOf(card, type, preset),
           onAir:
             !!preset.onAir &&
-            type === liveCourse &&
+            type === productTypes.liveCourse &&
             is(card.is_live, 1) &&
             !is(card.max_users, 1),
         }

@@ -3,19 +3,12 @@ import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";
 import { openPage } from "@/common/utils/navigation";
-import { askConfirm, showMessage, showToast } from "@/platform/dialogs";
+import { askConfirm, showToast } from "@/platform/dialogs";
 import { onBackPress, quitApp } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { useBusy } from "./use_busy";
 
 export const agreementText = "请阅读《用户协议》《隐私协议》并勾选同意";
-
-/** The first failed check of a form is told to the user; true when there is none. */
-export function passes(checks: [failed: boolean, message: string][]): boolean {
-  const failed = checks.find(([isFailed]) => isFailed);
-  if (failed) void showMessage(failed[1]);
-  return !failed;
-}
 
 interface LoginOptions {
   /** Say that the login has succeeded. */

@@ -107,11 +107,16 @@ export async function readPracticeSettings(): Promise<
   return record && { ...basicPracticeSettings, ...record };
 }
 
+/** The copy on the device; empty while there is none. */
+export function keptPracticeSettings(): SettingsRecord {
+  return asRecord(readStorage(storageKey));
+}
+
 /** For pages that start a chapter: the copy on the device, else the server's record, which becomes the copy. */
 export async function practiceSettingsAtHand(): Promise<
   PracticeSettings | false
 > {
-  const copy = asRecord(readStorage(storageKey));
+  const copy = keptPracticeSettings();
   if (Object.keys(copy).length > 0) {
     return { ...basicPracticeSettings, ...copy };
   }

@@ -113,9 +113,20 @@ export interface PagedListOptions<R, T> {
   completeCallBack?: (list: T[]) => void;
 }
 
+/** What `<ListState>` needs to know of a paged list. */
+export interface PagedRows {
+  list: Ref<unknown[]>;
+  loading: Ref<boolean>;
+  moreLoading: Ref<boolean>;
+  error: Ref<string | false>;
+  run: () => Promise<void>;
+  refresh: () => Promise<void>;
+}
+
 /**
  * Pages through a list endpoint. The page number moves only when its page has come, one page loads at a
  * time, and a refresh drops whatever an earlier load still brings.
+ * Draw it with `<ListState :paged>`.
  */
 export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   endpoint: Call<R>,

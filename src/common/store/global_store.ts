@@ -6,7 +6,12 @@ import {
   type NavItem,
   type StoreSettings,
 } from "@/common/api/shop_index";
-import { homeTab, studyCenter, studyTab } from "@/common/utils/main_pages";
+import {
+  homeTab,
+  loginPage,
+  studyCenter,
+  studyTab,
+} from "@/common/utils/main_pages";
 import {
   getDeviceInfo,
   getPlatformAlias,
@@ -24,8 +29,6 @@ import {
 import { settings } from "@/settings";
 import { defineStore } from "pinia";
 import { useUserStore } from "./user_store";
-
-const loginPage = "/pages/userPackage/LoginPage/H5LoginPage";
 
 interface GlobalState {
   store_id: number;
@@ -75,7 +78,12 @@ export const useGlobalStore = defineStore("globalStore", {
   getters: {
     /** The merchant's settings and the device's facts are there. */
     isStarted: (state) => state.store_name !== "" && state.version !== "",
+    /** For every page that names the shop: known from the last start until the settings are there. */
+    shopName: (state) => state.store_name || readStoredText("appname"),
+    shopLogo: (state) => state.store_logo || readStoredText("applogo"),
     isIos: (state) => state.osName === "ios",
+    /** Stands before every price; on iOS there is none. */
+    moneySign: (state) => (state.osName === "ios" ? "" : "¥"),
     /** College mode: no prices or buying, and a login of its own. */
     isCollege: (state) => Number(state.systemInfos.know_store_auth_open) === 3,
     /** Shop mode: prices and buying. */

@@ -4,6 +4,7 @@ import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { askConfirm } from "@/platform/dialogs";
 import { alertError } from "./errors";
+import { bankProduct, memberCentre } from "./main_pages";
 import { authOpenPage, goLogin, openPage } from "./navigation";
 
 interface AccessQuestion {
@@ -17,6 +18,17 @@ interface AccessQuestion {
   bankText: string;
   /** Of the confirming buttons, where it is not the theme's. */
   confirmColor?: string;
+}
+
+/** For what only members may do. */
+export async function offerMembership(confirmColor?: string): Promise<void> {
+  const joins = await askConfirm({
+    title: "请先开通会员",
+    text: "开通会员畅享更多会员权益！",
+    confirmText: "开通会员",
+    confirmColor,
+  });
+  if (joins) authOpenPage(memberCentre);
 }
 
 /** Whether the student may go on; otherwise the way to the bank or to a membership has been offered. */
@@ -37,11 +49,7 @@ export async function ensureBankAccess({
       confirmColor,
     });
     if (opens) {
-      openPage(
-        "/pages/shopPackage/ShopDetailPage/QuestionDetailPage",
-        "navigateTo",
-        { id: bankId },
-      );
+      openPage(bankProduct, "navigateTo", { id: bankId });
     }
     return false;
   }
@@ -57,14 +65,6 @@ export async function ensureBankAccess({
     await alertError(error);
     return false;
   }
-  const joins = await askConfirm({
-    title: "请先开通会员",
-    text: "开通会员畅享更多会员权益！",
-    confirmText: "开通会员",
-    confirmColor,
-  });
-  if (joins) {
-    authOpenPage("/pages/userPackage/MyUsercenterPage/MyUsercenterPage");
-  }
+  await offerMembership(confirmColor);
   return false;
 }

@@ -80,16 +80,28 @@ export function hexToRgba(
     : `rgba(${red}, ${green}, ${blue}, ${opacity})`;
 }
 
-function twoDigits(value: number): string {
-  return String(value).padStart(2, "0");
+/** With a leading zero below ten. */
+export function formatNum(n: number): string {
+  return String(n).padStart(2, "0");
+}
+
+/** Seconds as minutes and seconds: 75 is 01:15. */
+export function formatClock(seconds: number): string {
+  const whole = Math.floor(seconds);
+  return `${formatNum(Math.floor(whole / 60))}:${formatNum(whole % 60)}`;
+}
+
+/** How many have learnt or bought something: 999+ when it is more. */
+export function capCount(count: number | string | undefined): string {
+  return Number(count) > 999 ? "999+" : String(count ?? 0);
 }
 
 /** Today in the device's time: 2024-05-06, or 2024年05月06日 in style 1. */
 export function formatToday(style?: number): string {
   const today = new Date();
   const year = today.getFullYear();
-  const month = twoDigits(today.getMonth() + 1);
-  const day = twoDigits(today.getDate());
+  const month = formatNum(today.getMonth() + 1);
+  const day = formatNum(today.getDate());
   return style === 1
     ? `${year}年${month}月${day}日`
     : `${year}-${month}-${day}`;

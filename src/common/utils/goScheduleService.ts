@@ -1,6 +1,6 @@
 import { dialPhone } from "@/platform/device";
 
-/** Dials a campus. */
+/** Dials a campus, or whoever else has a telephone. */
 export async function goScheduleService(number: string): Promise<void> {
   if (!number) return;
   try {

@@ -1,18 +1,10 @@
 import { useGlobalStore } from "@/common/store/global_store";
-import { dialPhone, queryPermission } from "@/platform/device";
+import { queryPermission } from "@/platform/device";
 import { askConfirm } from "@/platform/dialogs";
+import { goScheduleService } from "./goScheduleService";
 import { openPage } from "./navigation";
 
 const explanation = "获取授权说明";
-
-async function dial(number: string): Promise<void> {
-  try {
-    await dialPhone(number);
-    console.debug("拨号成功");
-  } catch {
-    console.debug("拨号失败");
-  }
-}
 
 /** Contacts the shop's customer service: by phone, or on its web page. */
 export async function goService(_itemId: number | string = 0): Promise<void> {
@@ -27,13 +19,13 @@ export async function goService(_itemId: number | string = 0): Promise<void> {
     ? "authorized"
     : await queryPermission("android.permission.CALL_PHONE");
   if (permission === "authorized") {
-    await dial(tel);
+    await goScheduleService(tel);
   } else if (permission === "undetermined") {
     const agreed = await askConfirm({
       title: explanation,
       text: "我们将获取您拨打电话的权限，不同意不影响APP其它功能",
     });
-    if (agreed) await dial(tel);
+    if (agreed) await goScheduleService(tel);
   } else {
     await askConfirm({
       title: explanation,

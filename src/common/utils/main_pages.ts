@@ -1,10 +1,16 @@
-/** The pages that adverts, menus and products lead to in ways of their own. */
+/** Pages that many features lead to, or that adverts, menus and products open in ways of their own. */
 import { findRoute } from "@/platform/pages";
 
 export const homeTab = "/pages/mainPackage/NewHomePage/NewHomePage";
 /** Forwards to the study centre. */
 export const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
 export const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";
+export const loginPage = "/pages/userPackage/LoginPage/H5LoginPage";
+export const memberCentre =
+  "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
+/** Where a question bank is bought. */
+export const bankProduct =
+  "/pages/shopPackage/ShopDetailPage/QuestionDetailPage";
 export const courseList = "/pages/shopPackage/courseListPage/courseListPage";
 
 export function isTab(route: string): boolean {

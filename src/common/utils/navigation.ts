@@ -1,14 +1,14 @@
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { showMessage } from "@/platform/dialogs";
 import {
-  navigateBack,
+  backOrHome,
   navigateTo,
   redirectTo,
   reLaunch,
   switchTab,
 } from "@/platform/pages";
-import { errorMessage } from "./errors";
+import { alertError } from "./errors";
+import { loginPage } from "./main_pages";
 
 /** Push, replace, close all and open one, or show a tab page. Only the first two carry parameters. */
 export type NavigationKind =
@@ -64,7 +64,7 @@ export function openPage(
 function loginRoute(): string {
   return useGlobalStore().isCollege
     ? "/pages/userPackage/LoginPage/collegeLoginPage"
-    : "/pages/userPackage/LoginPage/H5LoginPage";
+    : loginPage;
 }
 
 /** Opens a page for signed-in users; others get the login page in its place. */
@@ -82,14 +82,12 @@ export function goLogin(): void {
 }
 
 /** Back, or home from the only page. */
-export function goBack(): void {
-  if (!navigateBack()) returnHome();
-}
+export const goBack = backOrHome;
 
 export function returnHome(): void {
   const store = useGlobalStore();
   store
     .ensureStarted()
     .then(() => store.getNavsAndTemplate(merchantId()))
-    .catch((error: unknown) => showMessage(errorMessage(error)));
+    .catch(alertError);
 }

@@ -10,9 +10,11 @@ const paper = { id: 7, title: "真题", price: 9.9 } as QuestionPaper;
 const reload = vi.fn();
 const tellFailure = vi.fn();
 
-function offered() {
+async function offered() {
   const order = useBuyPaper({ reload, tellFailure });
-  order.offer(paper);
+  const agreed = order.offer(paper);
+  dialogState.dialogs[0]?.close("confirm");
+  await agreed;
   return order;
 }
 
@@ -27,7 +29,7 @@ test("two taps make one order", async () => {
     pay_status: "done",
     payment: "",
   });
-  const order = offered();
+  const order = await offered();
   await Promise.all([order.pay("yue"), order.pay("yue")]);
   expect(questionCreateOrder).toHaveBeenCalledOnce();
   expect(reload).toHaveBeenCalledOnce();
@@ -36,7 +38,7 @@ test("two taps make one order", async () => {
 
 test("an order that was refused is neither paid nor failed", async () => {
   vi.mocked(questionCreateOrder).mockResolvedValue(false);
-  await offered().pay("wx");
+  await (await offered()).pay("wx");
   expect(reload).not.toHaveBeenCalled();
   expect(tellFailure).not.toHaveBeenCalled();
   expect(dialogState.dialogs).toEqual([]);
@@ -44,7 +46,7 @@ test("an order that was refused is neither paid nor failed", async () => {
 
 test("an order that cannot be made says why, and can be tried again", async () => {
   vi.mocked(questionCreateOrder).mockRejectedValue(new Error("余额不足"));
-  const order = offered();
+  const order = await offered();
   const first = order.pay("yue");
   await vi.waitFor(() => expect(dialogState.dialogs[0]?.text).toBe("余额不足"));
   dialogState.dialogs[0]?.close("confirm");

@@ -3,10 +3,12 @@ import { questionCreateOrder, type QuestionPaper } from "@/common/api/question";
 import { useBusy } from "@/common/composables/use_busy";
 import { payTicket } from "@/common/composables/use_pay_ticket";
 import { merchantId } from "@/common/store/global_store";
-import { showMessage } from "@/platform/dialogs";
+import { askConfirm, showMessage } from "@/platform/dialogs";
 import { reactive, shallowRef, ref } from "vue";
 
 interface BuyPaperOptions {
+  /** Of the button that agrees to buy. */
+  confirmColor?: string;
   /** What the page adds to the order. */
   extraBody?: { isgzh: 0 };
   /** Shows which papers are open now. */
@@ -14,13 +16,20 @@ interface BuyPaperOptions {
   tellFailure: () => unknown;
 }
 
-/** Sells one paper. `<PaperOrderPopup :order>` shows it; `order.offer(paper)` opens that. */
+/** Sells one paper. `<PaperOrderPopup :order>` shows what `order.offer(paper)` has offered. */
 export function useBuyPaper(options: BuyPaperOptions) {
-  const { extraBody, reload, tellFailure } = options;
+  const { confirmColor, extraBody, reload, tellFailure } = options;
   const paper = shallowRef<QuestionPaper>();
   const open = ref(false);
 
-  function offer(offered: QuestionPaper) {
+  async function offer(offered: QuestionPaper) {
+    const buys = await askConfirm({
+      title: "请先购买试卷",
+      text: "该试卷需要单独购买才可以学习哦",
+      confirmText: "购买试卷",
+      confirmColor,
+    });
+    if (!buys) return;
     paper.value = offered;
     open.value = true;
   }

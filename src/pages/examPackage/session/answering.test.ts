@@ -1,4 +1,4 @@
-import type { PracticeType } from "@/common/api/question";
+import type { PracticeType, QuestionType } from "@/common/api/question";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import {
@@ -39,7 +39,7 @@ function session(
 const single = 1;
 const trueFalse = 3;
 
-test.each<[PracticeType, number, number, answer: string, sent: number]>([
+test.each<[PracticeType, number, QuestionType, answer: string, sent: number]>([
   // Practice, its mode, the question's type; the answer after tapping A and then B, and how often it was sent.
   ["chapter", 2, single, "A", 1],
   ["chapter", 2, trueFalse, "B", 2],
@@ -91,7 +91,7 @@ test("a sub-question's choice waits for its own call", () => {
   expect(submit).not.toHaveBeenCalled();
 });
 
-test.each([
+test.each<[string[], string[], QuestionType, boolean]>([
   [["A", "C"], ["C", "A"], 2, true],
   [["A", "C"], ["A"], 2, false],
   [["A", "C"], ["A", "B", "C"], 2, false],

@@ -2,17 +2,11 @@
 import {
   questionCreatePractice,
   type CreatedPractice,
+  type NewPractice,
   type PracticeResume,
-  type PracticeType,
 } from "@/common/api/question";
-import type { Id } from "@/common/api/endpoint";
-import {
-  productGetWatermark,
-  type WatermarkSetting,
-} from "@/common/api/product";
 import { merchantId } from "@/common/store/global_store";
 import { sameValue } from "@/common/utils/same_value";
-import { shallowRef } from "vue";
 import { markTaken, restoreUnsent } from "../store/answers";
 import type {
   QuestionId,
@@ -84,14 +78,6 @@ export function resumeAt(
   store.current = next ? Math.min(index + 1, store.rawList.length - 1) : index;
 }
 
-interface NewPractice {
-  product_id?: Id;
-  practice_type: PracticeType;
-  target_id?: Id;
-  question_ids?: Id[] | "";
-  mode?: "random" | "sort";
-}
-
 function start(store: TestPaperStore, practice: CreatedPractice): void {
   store.testResId = practice.practice_id;
   store.aiopen = practice.is_ai_btn;
@@ -124,18 +110,4 @@ export async function createBarePractice(
   if (!reply) return false;
   store.testResId = reply;
   return true;
-}
-
-/** The watermark of a product; a failed request shows none. */
-export function useWatermark() {
-  const setting = shallowRef<WatermarkSetting>();
-  async function fetchWatermark(product_id: Id): Promise<void> {
-    if (!product_id) return;
-    const reply = await productGetWatermark({
-      product_id,
-      m_id: merchantId(),
-    }).catch(() => undefined);
-    if (reply) setting.value = reply;
-  }
-  return { setting, fetchWatermark };
 }

@@ -6,9 +6,9 @@ import {
 import { useBusy } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { offerMembership } from "@/common/utils/bank_access";
 import { alertError } from "@/common/utils/errors";
-import { authOpenPage } from "@/common/utils/navigation";
-import { askConfirm, showMessage } from "@/platform/dialogs";
+import { showMessage } from "@/platform/dialogs";
 import { ref, shallowRef } from "vue";
 import {
   isEmptyInput,
@@ -17,20 +17,13 @@ import {
 } from "../store/testPaperStore";
 
 const paidLevel = 2;
-export const memberCentre =
-  "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
 
 /** The AI reading is for paying members; others are offered the membership. */
-export async function requirePaidMember(): Promise<boolean> {
+async function requirePaidMember(): Promise<boolean> {
   if (Number(useUserStore().userInfo?.level?.level_type) === paidLevel) {
     return true;
   }
-  const accepted = await askConfirm({
-    title: "请先开通会员",
-    text: "开通会员畅享更多会员权益！",
-    confirmText: "开通会员",
-  });
-  if (accepted) authOpenPage(memberCentre);
+  await offerMembership();
   return false;
 }
 

@@ -1,8 +1,9 @@
+import { studyTab } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
 import { askConfirm } from "@/platform/dialogs";
 
 function goStudyCentre() {
-  openPage("/pages/mainPackage/StudyCenterPage/StudyCenterPage", "reLaunch");
+  openPage(studyTab, "reLaunch");
 }
 
 /** There are too few questions for a smart practice: the student may go and practise first. */

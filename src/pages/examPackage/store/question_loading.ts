@@ -4,9 +4,10 @@ import {
   type QuestionDetail,
   type QuestionDetailMode,
 } from "@/common/api/question";
+import { keptPracticeSettings } from "@/common/composables/use_practice_settings";
 import { alertError } from "@/common/utils/errors";
 import { sameValue } from "@/common/utils/same_value";
-import { readStorage } from "@/platform/storage";
+import { getNetworkType, networkReturns } from "@/platform/network";
 import { markTaken } from "./answers";
 import {
   isEmptyInput,
@@ -32,13 +33,11 @@ function detailMode(
   }
 }
 
-/** The settings' copy on the device, which the study centre and the settings page keep. */
 export function storedPracticeMode(store: TestPaperStore): number | undefined {
-  const copy = readStorage("Question");
-  if (typeof copy === "object" && copy !== null && "practicemode" in copy) {
-    return Number(copy.practicemode);
-  }
-  return store.sessionInfo.practicemode;
+  const { practicemode } = keptPracticeSettings();
+  return practicemode === undefined
+    ? store.sessionInfo.practicemode
+    : Number(practicemode);
 }
 
 function positive(value: number | undefined): number {
@@ -146,6 +145,18 @@ async function fetchDetail(
   return lacksParts ? ask(testResId) : detail;
 }
 
+/** A question that was missed while there was no network comes by itself once there is one. */
+async function retryWithNetwork(
+  store: TestPaperStore,
+  question: SessionQuestion,
+): Promise<void> {
+  if ((await getNetworkType()) !== "none") return;
+  await networkReturns();
+  if (store.currentData === question && question.type === undefined) {
+    await loadQuestion(store);
+  }
+}
+
 export async function loadQuestion(store: TestPaperStore): Promise<void> {
   if (!Number.isInteger(store.current)) store.current = 0;
   if (!Number.isInteger(store.clcurrent)) store.clcurrent = 0;
@@ -169,6 +180,8 @@ export async function loadQuestion(store: TestPaperStore): Promise<void> {
       if (store.mode === "BEITI_MODE") entry.has_input = 1;
     }
   } catch (error) {
-    if (store.rawList === rawList) await alertError(error);
+    if (store.rawList !== rawList) return;
+    void retryWithNetwork(store, question);
+    await alertError(error);
   }
 }

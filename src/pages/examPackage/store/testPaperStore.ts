@@ -1,9 +1,11 @@
+import type { Id } from "@/common/api/endpoint";
 import type {
   PaperSection,
   PaperSlot,
   PracticeSettings,
   PracticeType,
   QuestionOption,
+  QuestionType,
 } from "@/common/api/question";
 import { authOpenPage } from "@/common/utils/navigation";
 import { defineStore } from "pinia";
@@ -22,12 +24,12 @@ export type QuestionState = "NOTHING" | "DOING" | "COMPLETE";
 export type PracticeMode =
   "LIANTIM_MODE" | "BEITI_MODE" | "ERROR_MODE" | "ALL_MODE" | "END_MODE";
 
-export type QuestionId = number | string;
+export type QuestionId = Id;
 
 /** A question of the session. Until its detail is loaded it has no `state`, no `type` and no `title`. */
 export interface SessionQuestion {
   id: QuestionId;
-  type?: number;
+  type?: QuestionType;
   /** The stem, or the material of a material question, as HTML. */
   title?: string;
   options?: QuestionOption[];

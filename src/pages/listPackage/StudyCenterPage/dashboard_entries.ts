@@ -1,5 +1,43 @@
 import type { DashboardEntry } from "@/common/api/question";
 
+/** The sections from top to bottom, by template. */
+export const layouts = {
+  0: [
+    "banners",
+    "allEntries",
+    "live",
+    "statistics",
+    "levels",
+    "products",
+    "tasks",
+    "chapters",
+    "collegeTasks",
+  ],
+  1: [
+    "today",
+    "cards",
+    "banners",
+    "gridMenu",
+    "live",
+    "levels",
+    "lowerCards",
+    "products",
+    "tasks",
+  ],
+  2: [
+    "banners",
+    "smallEntries",
+    "live",
+    "daily",
+    "today",
+    "levels",
+    "cards",
+    "lowerCards",
+    "products",
+    "tasks",
+  ],
+} as const;
+
 const cardPages = ["142", "143", "144", "145", "146", "157", "160"];
 const chapters = "142";
 const forgetting = "157";

@@ -5,6 +5,7 @@ import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawRankBanner } from "./rank_banners";
 import { drawStudyIcon } from "./study_icons";
+import { svg } from "./svg";
 
 const palettes = [
   ["#ffe3d8", "#fa6234"],
@@ -21,10 +22,6 @@ function hashOf(text: string): number {
     hash = (hash * 31 + letter.charCodeAt(0)) >>> 0;
   }
   return hash;
-}
-
-function svg(width: number, height: number, content: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
 }
 
 /** Line drawings on a 24 by 24 grid, by a word in the file's name. */

@@ -1,4 +1,6 @@
 /** The pictures above the rankings: a podium with a cup. */
+import { svg } from "./svg";
+
 const banners: Record<
   string,
   { title: string; note: string; colors: [from: string, to: string] }
@@ -19,7 +21,10 @@ export function drawRankBanner(path: string): string | undefined {
   const banner = banners[path.match(/rank\/(\w+)\.png$/)?.[1] ?? ""];
   if (!banner) return undefined;
   const [from, to] = banner.colors;
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="360" viewBox="0 0 750 360" font-family="'PingFang SC','Noto Sans CJK SC','Noto Sans SC','Microsoft YaHei',sans-serif">
+  return svg(
+    750,
+    360,
+    `
     <defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>
     <rect width="750" height="360" fill="url(#g)"/>
     <circle cx="590" cy="150" r="170" fill="#fff" opacity=".12"/>
@@ -29,6 +34,6 @@ export function drawRankBanner(path: string): string | undefined {
     <path d="M536 196h96v164h-96z" fill="#fff" opacity=".75"/>
     <path d="M548 86h-20c0 34 12 46 34 48M620 86h20c0 34-12 46-34 48" fill="none" stroke="#ffe08a" stroke-width="9"/>
     <path d="M546 70h76v38c0 52-76 52-76 0z" fill="#ffd34d"/>
-    <path d="M576 142h16v24h-16z" fill="#f0b429"/><path d="M556 166h56v16h-56z" fill="#ffd34d"/>
-  </svg>`;
+    <path d="M576 142h16v24h-16z" fill="#f0b429"/><path d="M556 166h56v16h-56z" fill="#ffd34d"/>`,
+  );
 }

@@ -1,20 +1,17 @@
 /** Days and times as the server writes them. */
+import { formatNum } from "../src/common/utils/format";
 
 const dayLength = 86_400_000;
-
-function two(n: number): string {
-  return String(n).padStart(2, "0");
-}
 
 /** YYYY-MM-DD. */
 export function dayText(time: number): string {
   const date = new Date(time);
-  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+  return `${date.getFullYear()}-${formatNum(date.getMonth() + 1)}-${formatNum(date.getDate())}`;
 }
 
 export function timeText(time: number): string {
   const date = new Date(time);
-  return `${dayText(time)} ${two(date.getHours())}:${two(date.getMinutes())}`;
+  return `${dayText(time)} ${formatNum(date.getHours())}:${formatNum(date.getMinutes())}`;
 }
 
 /** Noon of the day that many days away, so that no change of clocks moves it to another day. */
@@ -31,5 +28,5 @@ export function daysBetween(from: string, to: string): number {
 }
 
 export function durationText(seconds: number): string {
-  return `${Math.floor(seconds / 60)}分${two(Math.floor(seconds % 60))}秒`;
+  return `${Math.floor(seconds / 60)}分${formatNum(Math.floor(seconds % 60))}秒`;
 }

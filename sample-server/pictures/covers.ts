@@ -1,4 +1,5 @@
 /** Covers of courses and goods, people, and the school's campaign pictures, drawn from their addresses. */
+import { svg } from "./svg";
 
 interface Subject {
   name: string;
@@ -69,10 +70,6 @@ function person(seed: number, coat: string): string {
     <path d="${long ? "M58 96c-2-66 86-66 84 0-8-14-18-26-24-34-14 14-40 18-60 34z" : "M58 88c-6-60 90-62 84 2-4-10-10-18-16-22-20 8-46 4-60-2-4 6-7 12-8 20z"}" fill="${hair}"/>
     <path d="M86 102h.1M114 102h.1" stroke="#3b2a24" stroke-width="7" stroke-linecap="round"/>
     <path d="M90 120c6 7 14 7 20 0" fill="none" stroke="#c8674c" stroke-width="4" stroke-linecap="round"/>`;
-}
-
-function svg(width: number, height: number, content: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" font-family="'PingFang SC','Noto Sans CJK SC','Noto Sans SC','Microsoft YaHei',sans-serif">${content}</svg>`;
 }
 
 function gradient(id: string, from: string, to: string, turn = ""): string {

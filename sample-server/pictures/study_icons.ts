@@ -1,4 +1,6 @@
 /** The icons of a question bank's features: a white drawing on a square of the feature's own colour. */
+import { iconSvg } from "./svg";
+
 const features: Record<string, [from: string, to: string, drawing: string]> = {
   chapter: ["#ff9a62", "#fa6234", "M7 6h10M7 10h10M7 14h7M7 18h4"],
   mock: [
@@ -73,5 +75,8 @@ export function drawStudyIcon(path: string): string | undefined {
   const feature = features[name];
   if (!feature) return undefined;
   const [from, to, drawing] = feature;
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="192" height="192" viewBox="0 0 24 24"><linearGradient id="g" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><rect width="24" height="24" rx="7.5" fill="url(#g)"/><path transform="translate(2.4 2.4) scale(.8)" d="${drawing}" fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"/></svg>`;
+  return iconSvg(
+    `<linearGradient id="g" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient><rect width="24" height="24" rx="7.5" fill="url(#g)"/><path transform="translate(2.4 2.4) scale(.8)" d="${drawing}" fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"/>`,
+    192,
+  );
 }

@@ -1,4 +1,5 @@
 /** Icons that need more than one line: of the tab bar, of live lessons and of rankings. */
+import { iconSvg } from "./svg";
 
 interface TabIcon {
   /** On a grid of 24 by 24. */
@@ -39,10 +40,6 @@ const icons: Record<string, TabIcon> = {
   },
 };
 
-function svg(content: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 24 24">${content}</svg>`;
-}
-
 const line =
   'stroke-width="1.7" stroke-linecap="round" stroke-linejoin="round"';
 
@@ -53,7 +50,7 @@ function drawTabIcon(name: string): string | undefined {
   const content = name.includes("_cover")
     ? `<mask id="m"><path fill="#fff" d="M0 0h24v24H0z"/><path d="${icon.shape}" fill="#000" stroke="#000" ${line}/><path d="${icon.detail}" fill="none" stroke="#fff" ${line}/></mask><path fill="#fff" mask="url(#m)" d="M0 0h24v24H0z"/>`
     : `<path d="${icon.shape}${icon.detail}" fill="none" stroke="#8f959e" ${line}/>`;
-  return svg(content);
+  return iconSvg(content);
 }
 
 /** Bars that dance while a lesson is on air. */
@@ -62,7 +59,7 @@ function drawOnAir(): string {
     (x, index) =>
       `<rect x="${x}" y="5" width="3.5" height="15" rx="1.7"><animate attributeName="height" values="15;5;15" dur="0.9s" begin="${index * 0.25}s" repeatCount="indefinite"/><animate attributeName="y" values="5;15;5" dur="0.9s" begin="${index * 0.25}s" repeatCount="indefinite"/></rect>`,
   );
-  return svg(`<g fill="#fff">${bars.join("")}</g>`);
+  return iconSvg(`<g fill="#fff">${bars.join("")}</g>`);
 }
 
 const ribbons = ["#f5a623", "#8fa3bf", "#c98a5b", "#a8b0bd"];
@@ -73,18 +70,18 @@ export function drawSchoolIcon(path: string): string | undefined {
   if (path.includes("/newtab/")) return drawTabIcon(name);
   if (/^(living|icon_liveing)\./.test(name)) return drawOnAir();
   if (name.startsWith("icon_unlive")) {
-    return svg(
+    return iconSvg(
       `<path d="M12 3.5a8.5 8.5 0 1 0 0 17 8.5 8.5 0 0 0 0-17zM12 7.5V12l3 2" fill="none" stroke="#fff" ${line}/>`,
     );
   }
   if (name.startsWith("icon_hot")) {
-    return svg(
+    return iconSvg(
       '<path d="M12.5 2.5c.5 4 5.5 6 5.5 11.5a6 6 0 0 1-12 0c0-2.5 1.2-4 2.3-5 .2 1.6.8 2.6 1.8 3 .2-3.5-.4-6.5 2.4-9.5z" fill="#ff7a45"/><path d="M12.2 12c.2 1.8 2.3 2.4 2.3 4.5a2.5 2.5 0 0 1-5 0c0-2 2-2.6 2.7-4.5z" fill="#ffd9a8"/>',
     );
   }
   const rank = /^rank_icon_(\d)/.exec(name);
   return rank
-    ? svg(
+    ? iconSvg(
         `<path d="M2 0h20v23l-10-4-10 4z" fill="${ribbons[Number(rank[1]) - 1] ?? ribbons[3]}"/>`,
       )
     : undefined;

@@ -1,6 +1,4 @@
-function svg(width: number, height: number, content: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
-}
+import { svg } from "./svg";
 
 /** A sheet of paper with what it is about, in shades of one colour. */
 function drawScene(glyph: string, ink: string): string {

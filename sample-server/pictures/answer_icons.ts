@@ -1,4 +1,6 @@
 /** The line icons of the answering screen. */
+import { iconSvg } from "./svg";
+
 const star =
   "M12 4l2.5 5.1 5.6.8-4 3.9.900 5.6-5-2.6-5 2.6.9-5.6-4-3.9 5.6-.8z";
 const shield = "M12 4l7 2.5v5c0 4.3-2.9 7.2-7 8.5-4.1-1.3-7-4.2-7-8.5v-5z";
@@ -31,5 +33,7 @@ export function drawAnswerIcon(path: string): string | undefined {
   const icon = Object.hasOwn(icons, name) ? icons[name] : undefined;
   if (!icon) return undefined;
   const [color, drawing, filled] = icon;
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 24 24"><path d="${drawing}" fill="${filled ? color : "none"}" stroke="${color}" stroke-width="1.7" stroke-linecap="round" stroke-linejoin="round"/></svg>`;
+  return iconSvg(
+    `<path d="${drawing}" fill="${filled ? color : "none"}" stroke="${color}" stroke-width="1.7" stroke-linecap="round" stroke-linejoin="round"/>`,
+  );
 }

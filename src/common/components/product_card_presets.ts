@@ -1,0 +1,134 @@
+/** What each kind of product card shows. */
+import { isOn, productTypes, type CardPreset, type Mark } from "./product_card";
+
+const courseBadges: [Mark, string][] = [
+  ["shipping", "包邮"],
+  ["gift", "赠"],
+  ["seckill", "秒杀"],
+  ["discount", "折扣"],
+  ["coupon", "券"],
+  ["member", "会员免费"],
+];
+
+export const coursePreset: CardPreset = {
+  cover: "banks",
+  isSquare: () => false,
+  coverless: "tall",
+  classSize: true,
+  onAir: true,
+  chip: "assessment",
+  line: "details",
+  badges: courseBadges,
+  tags: {
+    without: ["shipping", "gift", "seckill", "discount", "member", "coupon"],
+    limit: 3,
+  },
+  price: "courses",
+  count: "learners",
+};
+
+export const courseTemplatePreset: CardPreset = {
+  ...coursePreset,
+  coverless: "spaced",
+  line: undefined,
+  badgesNeed: (card) =>
+    card.multi_item_discount?.length === 1 ||
+    (
+      ["discount", "gift", "presale", "shipping", "member", "coupon"] as const
+    ).some((mark) => isOn(card, mark)),
+  tags: {
+    without: [
+      "discount",
+      "gift",
+      "presale",
+      "shipping",
+      "member",
+      "tiers",
+      "coupon",
+    ],
+    limit: Infinity,
+  },
+};
+
+export const goodsPreset: CardPreset = {
+  cover: "goods",
+  isSquare: (type) =>
+    type === productTypes.goods || type === productTypes.wordBook,
+  classSize: true,
+  badges: [
+    ["shipping", "包邮"],
+    ["gift", "赠"],
+    ["presale", "预售"],
+    ["coupon", "券"],
+    ["seckill", "秒杀"],
+    ["discount", "限时折扣"],
+    ["tiers", "多件折扣"],
+    ["member", "会员免费"],
+  ],
+  memberBadge: "always",
+  tags: {
+    without: [
+      "seckill",
+      "discount",
+      "gift",
+      "presale",
+      "shipping",
+      "member",
+      "tiers",
+      "coupon",
+    ],
+    limit: 2,
+  },
+  price: "goods",
+  oldPrice: "plain",
+  count: "sold",
+};
+
+export const goodsTemplatePreset: CardPreset = {
+  cover: "banks",
+  isSquare: (type) => type === productTypes.goods,
+  chip: "coverless",
+  shortTitle: true,
+  badges: [
+    ["seckill", "秒杀"],
+    ["discount", "折扣"],
+    ["gift", "赠"],
+    ["presale", "预售"],
+    ["shipping", "包邮"],
+    ["coupon", "券"],
+    ["member", "会员免费"],
+  ],
+  coupon: "filled",
+  price: "always",
+  count: "popularity",
+};
+
+export const entityPreset: CardPreset = {
+  cover: "always",
+  isSquare: (type) =>
+    ![3, productTypes.questionBank, productTypes.liveCourse].includes(type),
+  line: "spec",
+  badges: [
+    ["gift", "含赠品"],
+    ["presale", "预售"],
+    ["shipping", "包邮"],
+    ["tiers", "多件折扣"],
+    ["coupon", "券"],
+  ],
+  coupon: "described",
+  tags: {
+    without: [
+      "seckill",
+      "discount",
+      "gift",
+      "presale",
+      "shipping",
+      "tiers",
+      "coupon",
+    ],
+    limit: Infinity,
+  },
+  price: "always",
+  oldPrice: "signed",
+  count: "sold",
+};
