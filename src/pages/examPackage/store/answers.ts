@@ -182,7 +182,10 @@ export async function sendUnsent(
     question,
     ...(question.materials ?? []),
   ]);
-  questions.forEach((question) => noteInPaper(store, question));
+  // Now: the store may hold another session once the posts have settled. What was sent is noted already.
+  for (const question of questions) {
+    if (isUnsent(address, question)) noteInPaper(store, question);
+  }
   await Promise.allSettled(
     questions.map((question) => running.get(keyOf(address, question))),
   );
