@@ -1,3 +1,4 @@
+import { PageLeft } from "@/common/utils/stay";
 import { ref, type Ref } from "vue";
 
 /**
@@ -12,6 +13,8 @@ export function useBusy<A extends unknown[]>(
     busy.value = true;
     try {
       await action(...args);
+    } catch (error) {
+      if (!(error instanceof PageLeft)) throw error;
     } finally {
       busy.value = false;
     }
