@@ -3,6 +3,7 @@ import {
   findQuestion,
   questionIdsUnder,
 } from "../sample-server/question_bank/banks";
+import { navigation } from "../sample-server/families/shop_index";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -33,6 +34,35 @@ test("the student switches banks, and never sees one bank's chapters under anoth
     .toEqual([502, 501]);
   await page.getByText("会计要素").first().waitFor({ state: "attached" });
   expect(await current.getByText("会计要素").count()).toBe(0);
+});
+
+test("a bank chosen anywhere is the one that the study centre shows next", async () => {
+  const { school } = journey.app.server;
+  const page = await journey.open(studyTab, { signedIn: true });
+  const current = page.locator("[role=tab][aria-selected=true]:visible");
+  const atServer = () => journey.call("/user/getLastQuestionId");
+  await page.getByRole("button", { name: "章节练习", exact: true }).click();
+  await page.waitForURL(/chapterListPage/);
+  const frame = page.locator("main:visible");
+  await frame.getByRole("tab", { name: "护士执业资格" }).click();
+  await frame.getByRole("button", { name: "管理题库" }).click();
+  // The bank that the study centre underneath was showing.
+  await page.getByRole("checkbox", { name: /教师资格证/ }).uncheck();
+  await page.getByRole("button", { name: "关闭" }).click();
+  await page.goBack();
+  await expect.poll(() => current.allTextContents()).toEqual(["护士执业资格"]);
+  await expect.poll(atServer).toBe(503);
+
+  // The merchant's entry names a bank that the student doesn't keep yet.
+  const entry = navigation(school).find(({ name }) => name === "题库");
+  if (entry) entry.page_param = 504;
+  await page.goto(journey.app.url);
+  await page.getByRole("button", { name: /跳过/ }).click();
+  await page.getByRole("button", { name: "题库", exact: true }).click();
+  await expect
+    .poll(() => current.allTextContents())
+    .toEqual(["公务员常识题海"]);
+  await expect.poll(atServer).toBe(504);
 });
 
 test("a chapter that was practised shows its new figures on return", async () => {

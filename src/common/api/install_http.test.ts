@@ -7,6 +7,7 @@ import { writeStorage } from "@/platform/storage";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import { createApp } from "vue";
+import { endpoint } from "./endpoint";
 import { installHttp } from "./install_http";
 import { indexSetting } from "./shop_index";
 import { addressList } from "./address";
@@ -119,14 +120,18 @@ test("431 restarts the app once the session has ended", async () => {
   expect(history.restartApp).toHaveBeenCalledOnce();
 });
 
-test("110 offers the current question bank", async () => {
+test.each([
+  ["the bank that was refused", { product_id: 44 }, 44],
+  ["the current bank where none is named", { chapter_id: 9 }, 35],
+])("110 offers %s", async (_name, body, id) => {
   signIn();
   answer({ status: 110 });
   writeStorage("q_id", 35);
-  expect(await addressList({ m_id })).toBe(false);
+  const ask = endpoint<object, unknown>("/question/chapterQuestion");
+  expect(await ask({ m_id, ...body })).toBe(false);
   await vi.waitFor(() =>
-    expect(pages.navigateTo).toHaveBeenCalledWith(
-      "/pages/shopPackage/ShopDetailPage/QuestionDetailPage?id=35",
+    expect(pages.navigateTo).toHaveBeenLastCalledWith(
+      `/pages/shopPackage/ShopDetailPage/QuestionDetailPage?id=${id}`,
     ),
   );
 });

@@ -2,7 +2,7 @@ import { askConfirm, showDialog, type DialogOptions } from "@/platform/dialogs";
 import { restartApp } from "@/platform/page_history";
 import type { HttpReply } from "@/platform/network";
 import { reLaunch } from "@/platform/pages";
-import { readStorage } from "@/platform/storage";
+import { bankAskedFor } from "@/common/store/current_bank";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
@@ -76,7 +76,7 @@ export class ResponseInterceptor extends HttpInterceptor {
               confirmText: "开通题库",
             },
             bankProduct,
-            () => ({ id: readStorage("q_id") }),
+            () => ({ id: bankAskedFor(config.url, config.data) }),
           );
           return false;
         case ResponseStatus.refused:

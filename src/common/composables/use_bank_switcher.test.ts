@@ -1,5 +1,7 @@
 import * as api from "@/common/api/question";
+import * as userApi from "@/common/api/user";
 import { useUserStore } from "@/common/store/user_store";
+import { findCurrentBank } from "@/common/utils/bank_record";
 import { dialogState } from "@/platform/dialogs";
 import { clearStorage, readStorage, writeStorage } from "@/platform/storage";
 import { createPinia, setActivePinia } from "pinia";
@@ -30,7 +32,7 @@ beforeEach(() => {
 function open(mode: "feature" | "centre", entryId: number | string = 1) {
   const bank = useBankSwitcher({ entryId, reload, mode });
   if (mode === "centre") {
-    bank.adopt(readStorage("qtopdata") as api.BankListItem[]);
+    bank.begin(entryId, readStorage("qtopdata") as api.BankListItem[]);
   }
   bank.pickerOpen = true;
   return bank;
@@ -128,4 +130,24 @@ test("a signed-out student's changes stay on the device", async () => {
   expect(saveBank).not.toHaveBeenCalled();
   expect(saveList).not.toHaveBeenCalled();
   expect(names(readStorage("qtopdata"))).toBe("会计,教育,护士");
+});
+
+test("the newest choice wins, closes the picker at once and outlives a failure", async () => {
+  let finish = (_reply: null) => {};
+  saveBank.mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
+  const bank = open("feature");
+  bank.pickTab(1);
+  bank.pickTab(0);
+  void bank.closePicker();
+  expect(bank.pickerOpen).toBe(false);
+  saveBank.mockRejectedValueOnce(new Error("offline"));
+  finish(null);
+  await settle();
+  expect(dialogState.toast?.text).toBe("题库设置未保存，请检查网络");
+
+  // The next study centre asks nobody: the device knows better than the server.
+  vi.spyOn(userApi, "userGetLastQuestionId").mockResolvedValue(3);
+  expect(await findCurrentBank()).toBe(1);
+  expect(saveBank.mock.calls.map(([{ id }]) => id)).toEqual([3, 1, 1]);
+  expect(await findCurrentBank()).toBe(3);
 });

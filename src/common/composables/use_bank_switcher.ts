@@ -1,15 +1,16 @@
 import type { Id } from "@/common/api/endpoint";
 import {
-  questionJoinQuestionLastID,
   questionJoinQuestionLog,
   type BankListItem,
 } from "@/common/api/question";
+import { currentBank } from "@/common/store/current_bank";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { errorMessage } from "@/common/utils/errors";
+import { changeBank } from "@/common/utils/bank_record";
 import { sameValue } from "@/common/utils/same_value";
+import { saveNewest } from "@/common/utils/save_newest";
 import { showMessage, showToast } from "@/platform/dialogs";
-import { readStorage, writeStorage } from "@/platform/storage";
+import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 import { computed, reactive, ref, shallowRef } from "vue";
 
 /** What made another bank current. */
@@ -30,12 +31,30 @@ export function readKeptBanks(): BankListItem[] {
   return Array.isArray(kept) ? (kept as BankListItem[]) : [];
 }
 
-/** Quick changes must reach the server in their order, or an older one would be the last. */
-let lastSave: Promise<unknown> = Promise.resolve();
-function saveInOrder<T>(save: () => Promise<T>): Promise<T> {
-  const saved = lastSave.then(save);
-  lastSave = saved.catch(() => undefined);
-  return saved;
+const unsavedKey = "qtopdata_unsaved";
+
+/** The student has changed the list, and the server's is older. */
+export function isBankListUnsaved(): boolean {
+  return readStorage(unsavedKey) === true;
+}
+
+/** What has failed is sent again with the next change or the next study centre. */
+export const saveBankList = saveNewest(async () => {
+  if (!useUserStore().isLogin || !isBankListUnsaved()) return;
+  const content = readKeptBanks();
+  await questionJoinQuestionLog({
+    m_id: merchantId(),
+    id: currentBank(),
+    content,
+  });
+  if (JSON.stringify(content) === JSON.stringify(readKeptBanks())) {
+    removeStorage(unsavedKey);
+  }
+});
+
+/** The student has gone on with the choice, which stands on the device. */
+function tellFailure(saved: Promise<unknown>): void {
+  saved.catch(() => showToast("题库设置未保存，请检查网络"));
 }
 
 /**
@@ -61,24 +80,19 @@ export function useBankSwitcher({
   );
   const activeTab = computed(() => Math.max(position.value, 0));
 
-  /** The current bank is remembered on the server, where the next study centre looks for it. */
-  function saveCurrent() {
-    const id = bankId.value;
-    if (!user.isLogin || id === undefined) return Promise.resolve();
-    return saveInOrder(() =>
-      questionJoinQuestionLastID({ m_id: merchantId(), id }),
-    );
+  let chosen = currentBank();
+  function makeCurrent(id: Id) {
+    bankId.value = id;
+    tellFailure(changeBank(id));
+    chosen = currentBank();
   }
 
   function pickTab(index: number) {
     const bank = shown.value[index];
     const isCurrent = sameValue(bank?.id, bankId.value);
     if (!bank || (isCentre && isCurrent)) return;
-    bankId.value = bank.id;
-    if (user.isLogin) {
-      writeStorage("question_back_type", isCentre ? 0 : 1);
-      saveCurrent().catch(() => undefined);
-    }
+    makeCurrent(bank.id);
+    if (user.isLogin) writeStorage("question_back_type", isCentre ? 0 : 1);
     reload("tab");
   }
 
@@ -88,9 +102,23 @@ export function useBankSwitcher({
     writeStorage("qtopdata", list);
     const [first] = shown.value;
     if (!first || position.value >= 0) return;
-    const replaced = bankId.value !== undefined;
-    bankId.value = first.id;
-    if (replaced) saveCurrent().catch(() => undefined);
+    if (bankId.value === undefined) bankId.value = first.id;
+    else makeCurrent(first.id);
+  }
+
+  /** The study centre's first bank and list. */
+  function begin(id: Id | undefined, list: BankListItem[]) {
+    bankId.value = id;
+    chosen = currentBank();
+    adopt(list);
+  }
+
+  /** Back from a feature page, which may have changed the list and chosen another bank. */
+  function follow() {
+    const bank = currentBank();
+    if (bank !== chosen) bankId.value = chosen = bank;
+    const kept = readKeptBanks();
+    if (kept.length > 0) adopt(kept);
   }
 
   /** For the page that the study centre is about to open. */
@@ -104,13 +132,8 @@ export function useBankSwitcher({
     // The other pages read the list from here: an older one would undo this choice.
     writeStorage("qtopdata", list);
     if (!user.isLogin) return;
-    saveInOrder(() =>
-      questionJoinQuestionLog({
-        m_id: merchantId(),
-        id: bankId.value,
-        content: list,
-      }),
-    ).catch(() => undefined);
+    writeStorage(unsavedKey, true);
+    tellFailure(saveBankList());
   }
 
   function reorder(from: number, to: number) {
@@ -145,17 +168,11 @@ export function useBankSwitcher({
       await showMessage("至少选择一个题库");
       return;
     }
+    pickerOpen.value = false;
     if (isCentre || position.value < 0) {
-      bankId.value = first.id;
-      try {
-        if ((await saveCurrent()) === false) return;
-      } catch (error) {
-        void showToast(errorMessage(error));
-        return;
-      }
+      makeCurrent(first.id);
       reload("picker");
     }
-    pickerOpen.value = false;
   }
 
   return reactive({
@@ -169,7 +186,8 @@ export function useBankSwitcher({
     reorder,
     toggle,
     closePicker,
-    adopt,
+    begin,
+    follow,
     keepBankList,
   });
 }

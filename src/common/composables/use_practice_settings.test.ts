@@ -1,11 +1,12 @@
 import { userUserSetting } from "@/common/api/user";
 import { useUserStore } from "@/common/store/user_store";
-import { readStorage, removeStorage } from "@/platform/storage";
+import { clearStorage, readStorage } from "@/platform/storage";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import {
   basicPracticeSettings,
   readPracticeSettings,
+  savePracticeSettings,
   usePracticeSettings,
 } from "./use_practice_settings";
 
@@ -20,7 +21,7 @@ let logins = 0;
 beforeEach(() => {
   setActivePinia(createPinia());
   useUserStore().token = `login ${++logins}`;
-  removeStorage("Question");
+  clearStorage();
   record = { ...basicPracticeSettings, gwrongPracticeNum: 40, wrongNum: 30 };
   read = () => Promise.resolve(record);
   writes = [];
@@ -35,14 +36,15 @@ beforeEach(() => {
   }) as never);
 });
 
+/** Lets a save that nobody waits for go out. */
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
 test("a change keeps what other pages have chosen, even before the first read", async () => {
   const { settings, save } = usePracticeSettings(basicPracticeSettings);
-  const saved = Promise.all([
-    save({ practiceNum: 50 }),
-    save({ wrongNum: 20 }),
-  ]);
+  save({ practiceNum: 50 });
+  save({ wrongNum: 20 });
   expect(settings.value).toMatchObject({ practiceNum: 50, wrongNum: 20 });
-  await saved;
+  await settle();
   const expected = {
     ...basicPracticeSettings,
     practiceNum: 50,
@@ -56,31 +58,50 @@ test("a change keeps what other pages have chosen, even before the first read", 
 test.each([
   ["fails", () => Promise.reject(new Error("offline"))],
   ["is refused", () => Promise.resolve(false)],
-])("nothing is saved over a record whose read %s", async (_how, failing) => {
-  read = failing;
-  const { settings, load, save } = usePracticeSettings(basicPracticeSettings);
-  expect(await load()).toBe(false);
-  await save({ practiceNum: 1000 });
-  expect(writes).toEqual([]);
-  expect(readStorage("Question")).toBeUndefined();
-  expect(settings.value.practiceNum).toBe(10);
-});
+])(
+  "nothing is saved over a record whose read %s; the choice follows later",
+  async (_how, failing) => {
+    read = failing;
+    const { load, save } = usePracticeSettings(basicPracticeSettings);
+    expect(await load()).toBe(false);
+    save({ practiceNum: 1000 });
+    await settle();
+    expect(writes).toEqual([]);
+    read = () => Promise.resolve(record);
+    expect(await readPracticeSettings()).toMatchObject({ practiceNum: 1000 });
+    await settle();
+    expect(record).toMatchObject({ practiceNum: 1000, wrongNum: 30 });
+  },
+);
 
 test("a user without settings gets the page's defaults, and a complete record is left alone", async () => {
-  const { load } = usePracticeSettings(basicPracticeSettings);
-  await load();
+  await usePracticeSettings(basicPracticeSettings).load();
+  await settle();
   expect(writes).toEqual([]);
+  useUserStore().token = "new student";
   record = null;
-  await load();
-  await readPracticeSettings();
+  await usePracticeSettings(basicPracticeSettings).load();
+  await settle();
   expect(writes).toEqual([basicPracticeSettings]);
 });
 
-test("a session that opens right after a change sees it", async () => {
+test("a practice goes on with the newest choice while saves are slow or fail", async () => {
   const { load, save } = usePracticeSettings(basicPracticeSettings);
   await load();
-  void save({ practicemode: 1 });
-  expect(await readPracticeSettings()).toMatchObject({ practicemode: 1 });
+  let finish = (_reply: null) => {};
+  vi.mocked(userUserSetting).mockReturnValueOnce(
+    new Promise<null>((resolve) => (finish = resolve)) as never,
+  );
+  save({ practicemode: 0 });
+  await settle();
+  save({ practiceNum: 20 });
+  savePracticeSettings({ practicemode: 1 });
+  const newest = { practicemode: 1, practiceNum: 20 };
+  expect(await readPracticeSettings()).toMatchObject(newest);
+  finish(null);
+  await settle();
+  expect(writes).toHaveLength(1);
+  expect(record).toMatchObject({ ...newest, gwrongPracticeNum: 40 });
 });
 
 test("one user's record never reaches the next", async () => {
@@ -88,7 +109,8 @@ test("one user's record never reaches the next", async () => {
   await load();
   useUserStore().token = "somebody else";
   record = { ...basicPracticeSettings, practiceNum: 300 };
-  await save({ practicetype: 1 });
+  save({ practicetype: 1 });
+  await settle();
   expect(record).toEqual({
     ...basicPracticeSettings,
     practiceNum: 300,

@@ -1,13 +1,13 @@
 /**
- * The user's practice settings: one record on the server that several pages edit, each a part of it. All pages
- * share what is known of it, and a change is merged into that, so that no page undoes another's choices.
+ * The user's practice settings: one record on the server that several pages edit, each a part of it. What the
+ * student changes counts on the device at once and is merged into the record when that can be sent.
  */
 import type { PracticeSettings } from "@/common/api/question";
 import { userUserSetting } from "@/common/api/user";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { goLogin } from "@/common/utils/navigation";
-import { showToast } from "@/platform/dialogs";
+import { saveNewest } from "@/common/utils/save_newest";
 import { readStorage, writeStorage } from "@/platform/storage";
 import { computed, shallowRef } from "vue";
 
@@ -33,20 +33,35 @@ export const smartPracticeSettings = {
   mindPracticemode: 2,
 } satisfies PracticeSettings;
 
-/** The copy on the device; the study centre and the question widgets look here first. */
+/** The whole record, for widgets that only look something up. */
 const storageKey = "Question";
+/** The student's choices that the server has not confirmed; they outlive the app. */
+const changesKey = "Question_unsaved";
 
-/** What the server holds, with the changes made here; of one login only. */
-const known = shallowRef<{
+interface Known {
   token: string | undefined;
-  record: SettingsRecord;
-}>();
-let reading: Promise<SettingsRecord | false> | undefined;
-let lastWrite: Promise<unknown> = Promise.resolve();
+  /** As the server has it; absent until it has been read. */
+  record?: SettingsRecord;
+  changes: SettingsRecord;
+  /** What a record must hold for the pages that were opened. */
+  defaults: SettingsRecord;
+}
 
-function knownRecord(): SettingsRecord | undefined {
+/** Of one login only. */
+const latest = shallowRef<Known>();
+
+function known(): Known {
   const { token } = useUserStore();
-  return known.value?.token === token ? known.value?.record : undefined;
+  if (latest.value?.token === token && latest.value) return latest.value;
+  return { token, changes: asRecord(readStorage(changesKey)), defaults: {} };
+}
+
+function learn(news: Partial<Known>): void {
+  const now = { ...known(), ...news };
+  latest.value = now;
+  const isSaved = Object.keys(now.changes).length === 0;
+  writeStorage(changesKey, isSaved ? undefined : now.changes);
+  if (now.record) writeStorage(storageKey, { ...now.record, ...now.changes });
 }
 
 /** A user without settings gets an empty reply, in whichever form. */
@@ -56,55 +71,71 @@ function asRecord(value: unknown): SettingsRecord {
     : {};
 }
 
-async function fetchRecord(): Promise<SettingsRecord | false> {
-  const user = useUserStore();
-  // A page that opens right after a change must see it.
-  await lastWrite;
-  const { token } = user;
-  const before = known.value;
-  const reply = await userUserSetting({ set_type: "get", m_id: merchantId() });
-  if (reply === false || user.token !== token) return false;
-  // A change made meanwhile is newer than this reply.
-  if (known.value === before) known.value = { token, record: asRecord(reply) };
-  return knownRecord() ?? false;
+let reading: { token?: string; reply: Promise<boolean> } | undefined;
+
+/** Asks the server only while nothing is known. False when the request layer has dealt with a refusal. */
+function readRecord(): Promise<boolean> {
+  const { token, record } = known();
+  if (record) return Promise.resolve(true);
+  if (reading && reading.token === token) return reading.reply;
+  const ask = async () => {
+    const body = { set_type: "get", m_id: merchantId() } as const;
+    const reply = await userUserSetting(body);
+    if (reply === false || useUserStore().token !== token) return false;
+    learn({ record: asRecord(reply) });
+    return true;
+  };
+  const mine = {
+    token,
+    reply: ask().finally(() => {
+      if (reading === mine) reading = undefined;
+    }),
+  };
+  reading = mine;
+  return mine.reply;
 }
 
-function readRecord(): Promise<SettingsRecord | false> {
-  reading ??= fetchRecord().finally(() => (reading = undefined));
-  return reading;
-}
+/** Sends what the server lacks. What has failed goes out with the next choice or the next practice. */
+const send = saveNewest(async () => {
+  if (!(await readRecord())) return;
+  const { token, record, changes, defaults } = known();
+  const isComplete = Object.keys(defaults).every((field) => field in record!);
+  if (isComplete && Object.keys(changes).length === 0) return;
+  const setting = {
+    ...basicPracticeSettings,
+    ...defaults,
+    ...record,
+    ...changes,
+  };
+  const reply = await userUserSetting({
+    set_type: "set",
+    setting,
+    m_id: merchantId(),
+  });
+  if (reply === false || useUserStore().token !== token) return;
+  const since = Object.entries(known().changes).filter(
+    ([field, value]) => value !== changes[field as keyof SettingsRecord],
+  );
+  learn({ record: setting, changes: Object.fromEntries(since) });
+});
+const sendQuietly = () => void send().catch(() => undefined);
 
-function writeRecord(
-  record: SettingsRecord & PracticeSettings,
-): Promise<unknown> {
-  const user = useUserStore();
-  const { token } = user;
-  known.value = { token, record };
-  writeStorage(storageKey, record);
-  // One after the other: the last choice must be the last to arrive.
-  lastWrite = lastWrite
-    .then(() =>
-      user.token === token
-        ? userUserSetting({
-            set_type: "set",
-            setting: record,
-            m_id: merchantId(),
-          })
-        : undefined,
-    )
-    .catch(() => undefined);
-  return lastWrite;
+/** Takes a change at once, wherever it is made. */
+export function savePracticeSettings(patch: SettingsRecord): void {
+  learn({ changes: { ...known().changes, ...patch } });
+  sendQuietly();
 }
 
 /**
- * For sessions, which only read: the settings as the server has them. `false` when the request layer has dealt
- * with a refusal; other failures are thrown.
+ * For pages that only read. `false` when the request layer has dealt with a refusal; other failures are thrown.
  */
 export async function readPracticeSettings(): Promise<
   PracticeSettings | false
 > {
-  const record = await readRecord();
-  return record && { ...basicPracticeSettings, ...record };
+  if (!(await readRecord())) return false;
+  sendQuietly();
+  const { record, changes } = known();
+  return { ...basicPracticeSettings, ...record, ...changes };
 }
 
 /** The copy on the device; empty while there is none. */
@@ -112,56 +143,27 @@ export function keptPracticeSettings(): SettingsRecord {
   return asRecord(readStorage(storageKey));
 }
 
-/** For pages that start a chapter: the copy on the device, else the server's record, which becomes the copy. */
-export async function practiceSettingsAtHand(): Promise<
-  PracticeSettings | false
-> {
-  const copy = keptPracticeSettings();
-  if (Object.keys(copy).length > 0) {
-    return { ...basicPracticeSettings, ...copy };
-  }
-  const record = await readPracticeSettings();
-  if (record) writeStorage(storageKey, record);
-  return record;
-}
-
 /**
  * For pages that edit settings. `defaults` is the record of a user who has none, and fills the gaps of an older
  * one.
  */
 export function usePracticeSettings<D extends PracticeSettings>(defaults: D) {
-  /** Choices that wait for the record they are merged into; shown at once. */
-  const waiting = shallowRef<SettingsRecord>({});
-  const settings = computed<D>(() => ({
-    ...defaults,
-    ...knownRecord(),
-    ...waiting.value,
-  }));
+  const settings = computed<D>(() => {
+    const { record, changes } = known();
+    return { ...defaults, ...record, ...changes };
+  });
 
-  /** Reads the record and completes it on the server. False when it could not be read; nothing is saved then. */
+  /** Reads the record and completes it on the server. False when it could not be read. */
   async function load(): Promise<boolean> {
-    const record = await readRecord().catch(() => false as const);
-    if (!record) return false;
-    if (Object.keys(defaults).some((field) => !(field in record))) {
-      void writeRecord({ ...defaults, ...record });
-    }
+    if (!(await readRecord().catch(() => false))) return false;
+    learn({ defaults: { ...known().defaults, ...defaults } });
+    sendQuietly();
     return true;
   }
 
-  /** Resolves once the server has been told. Pages need not wait: whoever reads the record does. */
-  async function save(patch: SettingsRecord): Promise<void> {
-    if (!useUserStore().isLogin) {
-      goLogin();
-      return;
-    }
-    waiting.value = { ...waiting.value, ...patch };
-    const record =
-      knownRecord() ?? (await readRecord().catch(() => false as const));
-    // Other choices may have been saved while this one waited.
-    const latest = record && (knownRecord() ?? record);
-    waiting.value = {};
-    if (latest) await writeRecord({ ...defaults, ...latest, ...patch });
-    else showToast("设置未保存，请检查网络后重试");
+  function save(patch: SettingsRecord): void {
+    if (useUserStore().isLogin) savePracticeSettings(patch);
+    else goLogin();
   }
 
   return { settings, load, save };

@@ -28,6 +28,7 @@ import {
 } from "@/platform/storage";
 import { settings } from "@/settings";
 import { defineStore } from "pinia";
+import { currentBank, suggestBank } from "./current_bank";
 import { useUserStore } from "./user_store";
 
 interface GlobalState {
@@ -185,16 +186,13 @@ export const useGlobalStore = defineStore("globalStore", {
     },
 
     goHome() {
-      if (
-        !readStoredText("q_id") &&
-        this.firstPage === studyTab &&
-        Number(this.pageParam) > 0
-      ) {
-        writeStorage("q_id", this.pageParam);
-        this.firstPage = studyCenter;
+      let page = this.firstPage || homeTab;
+      if (!currentBank() && page === studyTab && Number(this.pageParam) > 0) {
+        suggestBank(this.pageParam);
+        page = studyCenter;
       }
       if (readStoredText("token")) {
-        reLaunch(this.firstPage || homeTab);
+        reLaunch(page);
       } else {
         setTimeout(() => reLaunch(loginPage), 500);
       }

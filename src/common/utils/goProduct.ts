@@ -1,9 +1,8 @@
-import { questionJoinQuestionLastID } from "@/common/api/question";
 import type { PageRef } from "@/common/api/shop_index";
-import { merchantId } from "@/common/store/global_store";
-import { useUserStore } from "@/common/store/user_store";
+import { currentBank } from "@/common/store/current_bank";
 import { reLaunch, switchTab } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
+import { changeBank } from "./bank_record";
 import {
   courseList,
   homeTab,
@@ -12,6 +11,7 @@ import {
   studyTab,
 } from "./main_pages";
 import { openPage } from "./navigation";
+import { stayOnPage } from "./stay";
 
 const details = "/pages/shopPackage/ShopDetailPage";
 const productRoutes: Record<number, string> = {
@@ -37,11 +37,11 @@ export async function enterQuestionBank(
 ): Promise<void> {
   // The kept list of banks may lack this one.
   writeStorage("question_back_type", 0);
-  if (useUserStore().isLogin) {
-    const reply = await questionJoinQuestionLastID({ m_id: merchantId(), id });
-    if (reply === false) return;
-  } else {
-    writeStorage("q_id", id);
+  if (Number(id) > 0) {
+    const stay = stayOnPage();
+    const accepted = await stay(changeBank(id));
+    // A bank that was tapped meanwhile opens by itself.
+    if (!accepted || currentBank() !== Number(id)) return;
   }
   reLaunch(page);
 }

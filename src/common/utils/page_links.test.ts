@@ -1,6 +1,7 @@
 import type { NavItem } from "@/common/api/shop_index";
+import { chooseBank, currentBank } from "@/common/store/current_bank";
 import * as pages from "@/platform/pages";
-import { readStorage, writeStorage } from "@/platform/storage";
+import { readStorage } from "@/platform/storage";
 import { routes } from "@/pages";
 import { beforeEach, expect, test, vi } from "vitest";
 import { studyCenter, studyTab } from "./main_pages";
@@ -47,18 +48,23 @@ test.each([
   expect(readStorage("q_id")).toBeUndefined();
 });
 
-test("the merchant's bank is chosen once, then the student's own choice stands", () => {
+test("the merchant's bank is chosen once for each student, then the own choice stands", () => {
   const study = entry(studyTab, 12, 3);
   openNavItem(study, home);
-  expect(readStorage("q_id")).toBe(12);
+  expect(currentBank()).toBe(12);
   expect(isCurrentNavItem(study, studyTab, 3)).toBe(true);
 
-  writeStorage("q_id", 40);
+  chooseBank(40);
   openNavItem(study, studyTab);
   expect(moves).toEqual([`reLaunch ${studyCenter}`]);
   openNavItem(study, home);
   expect(moves).toHaveLength(2);
-  expect(readStorage("q_id")).toBe(40);
+  expect(currentBank()).toBe(40);
+
+  // A logout clears the device.
+  localStorage.clear();
+  openNavItem(study, home);
+  expect(currentBank()).toBe(12);
 });
 
 test("an entry without a page is never the current one, and leads nowhere", () => {

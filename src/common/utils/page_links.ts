@@ -1,5 +1,6 @@
 /** Where the entries of the tab bar and the pop-up adverts lead. They differ on purpose from `goPageLink`. */
 import type { AdvertItem, NavItem } from "@/common/api/shop_index";
+import { chooseBank, followMerchantBank } from "@/common/store/current_bank";
 import { writeStorage } from "@/platform/storage";
 import { courseList, isTab, studyCenter, studyTab } from "./main_pages";
 import { openPage } from "./navigation";
@@ -34,10 +35,10 @@ export function openNavItem(item: NavItem, tabBarname: string): void {
   if (!page) return;
   const { path_url: path } = page;
   if (path === studyTab && Number(param) > 0) {
-    writeStorage("q_id", param);
-    // From now on the entry leads straight to the study centre and leaves the chosen bank alone.
-    page.path_url = studyCenter;
-    openPage(studyCenter, "reLaunch");
+    // On the study centre itself the entry leads nowhere, once its bank has been seen.
+    if (followMerchantBank(param ?? 0) || tabBarname !== studyTab) {
+      openPage(studyCenter, "reLaunch");
+    }
   } else if (isTab(path)) {
     openPage(path, "switchTab");
   } else if (
@@ -59,7 +60,7 @@ export function openAdvertPage({ pageInfo, page_param: param }: AdvertItem) {
   if (!pageInfo) return;
   const { path_url: path, target = "" } = pageInfo;
   if (isTab(path)) {
-    if (path === studyTab && Number(param) > 0) writeStorage("q_id", param);
+    if (path === studyTab && Number(param) > 0) chooseBank(param ?? 0);
     openPage(path, "switchTab");
   } else if (relaunched.includes(path)) {
     openPage(path, "reLaunch");

@@ -43,11 +43,11 @@ export function useSmartSetup(options: SmartSetupOptions) {
   const { settings, load: readSettings, save } = usePracticeSettings(defaults);
   const count = computed({
     get: () => settings.value[countField] ?? 10,
-    set: (value) => void save({ [countField]: value }),
+    set: (value) => save({ [countField]: value }),
   });
   const mode = computed({
     get: () => settings.value[modeField],
-    set: (value) => void save({ [modeField]: value }),
+    set: (value) => save({ [modeField]: value }),
   });
   const range = ref<RangeRow[]>([]);
   const state = ref<"idle" | "loading" | "ready" | "failed">("idle");
@@ -57,7 +57,7 @@ export function useSmartSetup(options: SmartSetupOptions) {
     try {
       const isRead = await readSettings();
       if (isRead && !(count.value >= 10)) {
-        await save({
+        save({
           [countField]: defaults[countField],
           [modeField]: defaults[modeField],
         });
@@ -91,7 +91,7 @@ export function useSmartSetup(options: SmartSetupOptions) {
       );
       if (drawn.outcome === "ready") {
         if (options.rangeField) {
-          void save({ [options.rangeField]: drawn.rangeIds });
+          save({ [options.rangeField]: drawn.rangeIds });
         }
         await options.open(drawn.rangeIds, drawn.questionIds);
       } else if (drawn.outcome === "unticked") {

@@ -1,0 +1,22 @@
+/**
+ * For what changes faster than it can be sent: one request at a time, and whatever changes meanwhile goes out
+ * together in the next. `send` reads what is newest when its turn comes.
+ */
+export function saveNewest<T>(send: () => Promise<T>): () => Promise<T> {
+  let running: Promise<unknown> | undefined;
+  let next: Promise<T> | undefined;
+
+  function start(): Promise<T> {
+    next = undefined;
+    const sent = send();
+    const ended = sent
+      .catch(() => undefined)
+      .then(() => {
+        if (running === ended) running = undefined;
+      });
+    running = ended;
+    return sent;
+  }
+
+  return () => (running ? (next ??= running.then(start)) : start());
+}
