@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { storeObject, storedObject } from "./object_store";
 import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
+import { studyPicture } from "./pictures/study_pictures";
 import { servicePage } from "./service_page";
 import { createSchool, Refusal, type Handlers, type School } from "./school";
 
@@ -87,12 +88,13 @@ export function createSampleServer(): SampleServer {
       return true;
     }
     if (pathname.startsWith("/pictures/")) {
+      const readyMade = studyPicture(pathname);
       response
         .writeHead(200, {
-          "content-type": "image/svg+xml",
+          "content-type": readyMade ? "image/webp" : "image/svg+xml",
           "cache-control": "max-age=3600",
         })
-        .end(drawPicture(decodeURIComponent(pathname)));
+        .end(readyMade ?? drawPicture(decodeURIComponent(pathname)));
       return true;
     }
     if (pathname === "/customer-service") {

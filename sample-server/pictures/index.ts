@@ -4,7 +4,6 @@ import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawRankBanner } from "./rank_banners";
-import { drawStudyIcon } from "./study_icons";
 import { svg } from "./svg";
 
 const palettes = [
@@ -87,7 +86,6 @@ export function drawPicture(path: string): string {
     drawPageState(name) ||
     drawAnswerIcon(path) ||
     drawSchoolIcon(path) ||
-    drawStudyIcon(path) ||
     drawRankBanner(path) ||
     drawSchoolPicture(path, hashOf(path));
   if (known) return known;
