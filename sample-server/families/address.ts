@@ -1,5 +1,6 @@
 import type { DeliveryAddress } from "../../src/common/api/address";
-import { signedIn, userState, type Handlers } from "../school";
+import { defineHandlers } from "../handlers";
+import { signedIn, userState } from "../school";
 
 const addresses = userState((user): DeliveryAddress[] => [
   {
@@ -12,6 +13,6 @@ const addresses = userState((user): DeliveryAddress[] => [
   },
 ]);
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/address/list": signedIn((call) => addresses(call)),
-};
+});

@@ -4,7 +4,7 @@ import type {
   LiveSession,
   LiveVendorUser,
 } from "../../src/common/api/live";
-import { settings } from "../../src/settings";
+import { defineHandlers } from "../handlers";
 import {
   pagedList,
   Refusal,
@@ -14,7 +14,6 @@ import {
   signedIn,
   userState,
   type Call,
-  type Handlers,
   type SampleUser,
 } from "../school";
 
@@ -106,22 +105,20 @@ function findRow(body: Record<string, unknown>): Row {
   return row;
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/live/recentLiveList": (call) => pagedList(sessionsFor(call), call.body),
-  [settings.subscribeLiveReminderPath]: signedIn(({ school, user, body }) => {
+  "/live/subscribe": signedIn(({ school, user, body }) => {
     requiredText(body, "template_id");
     reminders({ school, user }).add(findRow(body).id);
   }),
-  [settings.checkLiveAccessPath]: signedIn(
-    ({ school, user, body }): LiveAccess => ({
-      need_buy: liveCoursesToBuy(school).has(Number(findRow(body).product_id))
-        ? 1
-        : 0,
-      baijiayun_user: vendorUser(user),
-    }),
-  ),
+  "/live/checkAccess": signedIn(({ school, user, body }): LiveAccess => ({
+    need_buy: liveCoursesToBuy(school).has(Number(findRow(body).product_id))
+      ? 1
+      : 0,
+    baijiayun_user: vendorUser(user),
+  })),
   "/live/getSign": signedIn(({ body }) => {
-    for (const name of ["room_id", "user_name", "user_number"]) {
+    for (const name of ["room_id", "user_name", "user_number"] as const) {
       requiredText(body, name);
     }
     return { sign: randomUUID() };
@@ -130,4 +127,4 @@ export const handlers: Handlers = {
     requiredText(body, "room_id");
     return { token: randomUUID() };
   }),
-};
+});

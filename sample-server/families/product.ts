@@ -5,6 +5,7 @@ import type {
 } from "../../src/common/api/product";
 import { findBank } from "../question_bank/banks";
 import { questionSetUnits } from "../question_bank/papers";
+import { defineHandlers } from "../handlers";
 import {
   numberOf,
   pageOf,
@@ -12,7 +13,6 @@ import {
   requiredNumber,
   schoolState,
   textOf,
-  type Handlers,
 } from "../school";
 
 const typeNames: Record<number, string> = {
@@ -151,7 +151,7 @@ export const categories = schoolState((): Category[] => [
   category(4, "公务员", "行测常识 申论"),
 ]);
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/product/category": ({ school, body }) => {
     requiredNumber(body, "product_type");
     return categories(school);
@@ -185,4 +185,4 @@ export const handlers: Handlers = {
       .filter((card) => card.id !== numberOf(body, "id"))
       .slice(0, numberOf(body, "count") || 6);
   },
-};
+});

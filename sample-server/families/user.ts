@@ -1,10 +1,10 @@
 import type { UserProfile } from "../../src/common/api/user";
+import { defineHandlers } from "../handlers";
 import {
   Refusal,
   requiredText,
   signedIn,
   textOf,
-  type Handlers,
   type SampleUser,
 } from "../school";
 import { checkSmsCode } from "./login";
@@ -26,7 +26,7 @@ function profileOf(user: SampleUser): UserProfile {
   };
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/user/personalTalentData": signedIn(({ user }) => profileOf(user)),
   "/user/bindPushClientid": signedIn(({ body }) => {
     requiredText(body, "deviceModel");
@@ -54,4 +54,4 @@ export const handlers: Handlers = {
     user.mobile = mobile;
     return 2;
   }),
-};
+});

@@ -1,6 +1,7 @@
 import {
   endpoint,
   publicEndpoint,
+  type Endpoint,
   type Id,
   type LooseBody,
   type LooseReply,
@@ -19,7 +20,7 @@ export interface ServiceContact {
 }
 
 /** The merchant's settings. Features declare here what they read. */
-export interface StoreSettings {
+export interface StoreSettings extends Partial<Record<AgreementField, string>> {
   appname?: string;
   applogo?: string;
   color_style?: ColorStyle;
@@ -33,8 +34,30 @@ export interface StoreSettings {
   /** 1 shows covers of question banks and question sets. */
   question_has_img?: number | string;
   question_count_show?: number | string;
-  [key: string]: unknown;
+  /** What members are offered: 1 a member level, 2 a saving card. */
+  member_savings_top?: number | string;
+  /** 1: orders on iOS need an address, and buying is open there. */
+  ios_need_address?: number | string;
+  article_comment_open?: number | string;
+  /** 1 offers class booking. */
+  apoint_course_auth_open?: number | string;
+  beian_info?: string;
+  copyright?: string;
+  /** The rules of the points centre, HTML. */
+  integral_agreement?: string;
+  goods_recommend?: RecommendPlace[] | "";
 }
+
+/** Texts of the merchant, HTML; empty when there is none. */
+export type AgreementField =
+  | "about_us"
+  | "user_agreement"
+  | "privacy_agreement"
+  | "member_agreement"
+  | "recharge_agreement";
+
+/** Where products are recommended: 1 catalogues and details, 3 order, 4 cart, 5 member centre, 6 pay success, 7 shipping. */
+export type RecommendPlace = Id;
 
 /** An in-app destination chosen by the merchant. */
 export interface PageRef {
@@ -116,9 +139,11 @@ export const indexNotice = publicEndpoint<LooseBody, LooseReply>(
 export const indexServiceList = publicEndpoint<LooseBody, LooseReply>(
   "/index/serviceList",
 );
-export const indexSetting = publicEndpoint<{ field?: string }, StoreSettings>(
-  "/index/setting",
-);
+/** All settings, or the value of one alone. */
+export const indexSetting: Endpoint<{ field?: undefined }, StoreSettings> &
+  Endpoint<{ field: AgreementField }, string> &
+  Endpoint<{ field: "goods_recommend" }, RecommendPlace[] | ""> =
+  publicEndpoint<{ field?: string }, never>("/index/setting");
 export const indexAdvertScreen = publicEndpoint<
   unknown,
   AdvertItem | null | undefined
