@@ -7,7 +7,7 @@ const addresses = userState((user): DeliveryAddress[] => [
     id: 1,
     name: user.nickname,
     phone: user.mobile,
-    region: "浙江省 杭州市 西湖区",
+    region: "浙江省-杭州市-西湖区",
     address: "文三路 100 号 3 幢 502 室",
     default: 1,
   },

@@ -7,8 +7,10 @@ import type {
   PayMethodSet,
   StoreSettings,
 } from "../../src/common/api/shop_index";
+import { couponsFor } from "../catalogue/coupons";
+import { typeNames } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
-import { requiredNumber, schoolState, textOf } from "../school";
+import { pageOf, requiredNumber, schoolState, textOf } from "../school";
 
 /** The merchant's settings; tests change them to see other shops. */
 export const storeSettings = schoolState((): StoreSettings => ({
@@ -120,6 +122,8 @@ const studyBanners: AdvertItem[] = [
 /** Which design the pages wear; tests change it. */
 export const designStyle = schoolState((): DesignStyle => ({
   question_main_style: 0,
+  cate_style: 1,
+  show_goods_type: 1,
 }));
 
 function popup(
@@ -153,6 +157,12 @@ export const popups = schoolState((): Record<number, AdvertItem[]> => ({
 }));
 
 export const handlers = defineHandlers({
+  "/index/coupons": (call) => pageOf(couponsFor(call), call.body),
+  "/index/getAllType": () =>
+    Object.entries(typeNames).map(([state, name]) => ({
+      state: Number(state),
+      name,
+    })),
   "/index/getGoodsSetStyle": ({ school }) => designStyle(school),
   "/index/setting": ({ school, body }) => {
     const settings = storeSettings(school);

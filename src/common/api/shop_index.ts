@@ -1,11 +1,12 @@
+import type { Coupon } from "./coupon";
 import {
   endpoint,
   publicEndpoint,
   type Endpoint,
   type Id,
-  type LooseBody,
-  type LooseReply,
+  type PageQuery,
 } from "./endpoint";
+import type { ProductCard, ProductTypeTab } from "./product_types";
 
 export interface ColorStyle {
   main_color: string;
@@ -93,7 +94,61 @@ export interface AdvertItem {
 export interface DesignStyle {
   /** The study centre's template: 0, 1 or 2. */
   question_main_style?: number;
-  [key: string]: unknown;
+  /** Catalogues: 1 categories at the side, 2 on top, else tabs. */
+  cate_style?: number;
+  /** 1 rows, 2 a grid: the student's own choice. */
+  show_goods_type?: number;
+}
+
+/** A section of a designed page; its own kind says what `setStyle` holds. */
+export interface TemplateSection {
+  id: number;
+  component: string;
+  setStyle: Record<string, unknown>;
+}
+
+export interface DesignedTemplate {
+  /** 1 drawn from `component`, 2 the home tab's fixed layout. */
+  customerHomePage: number;
+  /** `headerPosition`: 0 a title bar on top, 1 the search section is the header. */
+  templateJson: { name: string; headerPosition: number };
+  component: TemplateSection[];
+}
+
+type HomeBlock<Flag extends string, List extends string> = Record<
+  Flag,
+  number
+> &
+  Record<List, ProductCard[]>;
+
+/** The home tab's fixed layout: which blocks stand there, and what is in them. */
+export type FixedHomeData = {
+  tab: { name: string; icon: string; type: string }[];
+  /** These four load their own lists. */
+  seckill: number;
+  discount: number;
+  article: number;
+  poiont_center: number;
+} & HomeBlock<"live", "livelist"> &
+  HomeBlock<"course", "courselist"> &
+  HomeBlock<"shop", "shoplist"> &
+  HomeBlock<"class", "classlist"> &
+  HomeBlock<"traincamp", "camplist"> &
+  HomeBlock<"question", "questionlist"> &
+  HomeBlock<"exam", "examlist"> &
+  HomeBlock<"clock", "clocklist"> &
+  HomeBlock<"assess", "assesslist">;
+
+/** Questions and answers before a purchase: for goods, classes and orders, then for all other products. */
+export type PurchaseNotices = [
+  [question: string, answer: string][],
+  [question: string, answer: string][],
+];
+
+export interface ServiceEntry {
+  name: string;
+  icon: string;
+  path_url: string;
 }
 
 /** Which ways to pay are open: 1 when allowed. */
@@ -110,35 +165,40 @@ export const indexBanner = publicEndpoint<
   { position: number; product_id?: Id },
   AdvertItem[]
 >("/index/banner");
-export const indexCoupons = publicEndpoint<LooseBody, LooseReply>(
+export const indexCoupons = publicEndpoint<PageQuery, Coupon[]>(
   "/index/coupons",
 );
-export const indexCustomtemplate = publicEndpoint<LooseBody, LooseReply>(
-  "/index/customtemplate",
-);
+/** The home page, or the designed page `id`. */
+export const indexCustomtemplate = publicEndpoint<
+  { id?: Id; type?: 1 },
+  DesignedTemplate
+>("/index/customtemplate");
 export const indexGetAdvertUnit = endpoint<
   { pos_key: string },
   AdvertItem | null
 >("/index/getAdvertUnit");
-export const indexGetAllType = publicEndpoint<LooseBody, LooseReply>(
+export const indexGetAllType = publicEndpoint<unknown, ProductTypeTab[]>(
   "/index/getAllType",
 );
 export const indexGetGoodsSetStyle = publicEndpoint<unknown, DesignStyle>(
   "/index/getGoodsSetStyle",
 );
-export const indexGetSharePlatform = publicEndpoint<LooseBody, LooseReply>(
-  "/index/getSharePlatform",
-);
+export const indexGetSharePlatform = publicEndpoint<
+  { product_id: Id; type?: "schedule" },
+  { h5: string }
+>("/index/getSharePlatform");
 export const indexNavList = publicEndpoint<unknown, NavItem[]>(
   "/index/navList",
 );
-export const indexNotice = publicEndpoint<LooseBody, LooseReply>(
+export const indexNotice = publicEndpoint<unknown, PurchaseNotices>(
   "/index/notice",
   { loadingTime: 2000 },
 );
-export const indexServiceList = publicEndpoint<LooseBody, LooseReply>(
-  "/index/serviceList",
-);
+/** Swiper pages of entries, and how many there are in all. */
+export const indexServiceList = publicEndpoint<
+  { version: 2 },
+  { list: ServiceEntry[][]; number: number }
+>("/index/serviceList");
 /** All settings, or the value of one alone. */
 export const indexSetting: Endpoint<{ field?: undefined }, StoreSettings> &
   Endpoint<{ field: AgreementField }, string> &
@@ -160,7 +220,9 @@ export const indexGetAppPayMethod = publicEndpoint<
   },
   PayMethodSet
 >("/index/getAppPayMethod");
-export const indexIndex = publicEndpoint<LooseBody, LooseReply>("/index/index");
+export const indexIndex = publicEndpoint<unknown, FixedHomeData>(
+  "/index/index",
+);
 export const indexOpenPopup = publicEndpoint<{ popup_id: number }, unknown>(
   "/index/openPopup",
 );
