@@ -52,7 +52,10 @@ interface OtherAddresses {
   "/live/subscribe": Api["subscribeLiveReminder"];
   "/live/checkAccess": Api["checkLiveAccess"];
   "/index/checkVersion": (body: object) => Promise<{ id: number }>;
-  "/sample/settlePayment": (body: { payment: string }) => Promise<unknown>;
+  "/sample/settlePayment": (body: {
+    payment: string;
+    late?: boolean;
+  }) => Promise<unknown>;
 }
 
 type NameOf<Address> = Address extends `/${infer Family}/${infer Call}`

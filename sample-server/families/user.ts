@@ -3,6 +3,7 @@ import { claimCoupon } from "../catalogue/coupons";
 import { ownedProducts } from "../catalogue/owned";
 import { dayText, daysFromNow } from "../dates";
 import { defineHandlers } from "../handlers";
+import { points } from "../payments";
 import {
   Refusal,
   pageOf,
@@ -10,11 +11,12 @@ import {
   requiredText,
   signedIn,
   textOf,
-  type SampleUser,
+  type UserCall,
 } from "../school";
 import { checkSmsCode } from "./login";
 
-function profileOf(user: SampleUser): UserProfile {
+function profileOf(call: UserCall): UserProfile {
+  const { user } = call;
   return {
     id: user.id,
     nickname: user.nickname,
@@ -33,7 +35,7 @@ function profileOf(user: SampleUser): UserProfile {
       end_time: user.levelType === 2 ? dayText(daysFromNow(200)) : "",
     },
     base: {
-      integral: 320,
+      integral: points.balance(call),
       real_name: user.nickname,
       id_card: "",
       birthday: "1998-06-18",
@@ -55,7 +57,7 @@ export const handlers = defineHandlers({
   "/user/receiveCoupon": signedIn((call) => {
     claimCoupon(call, requiredNumber(call.body, "coupon_id"));
   }),
-  "/user/personalTalentData": signedIn(({ user }) => profileOf(user)),
+  "/user/personalTalentData": signedIn(profileOf),
   "/user/bindPushClientid": signedIn(({ body }) => {
     requiredText(body, "deviceModel");
   }),
