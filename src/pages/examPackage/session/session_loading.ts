@@ -63,7 +63,7 @@ export function restoreAnswers(
       slot.has_input = 1;
     }
   }
-  restoreKept(store, store.rawList);
+  restoreKept(store);
 }
 
 /** Where an unfinished practice goes on: at the last answered question, or at the one after it. */

@@ -106,6 +106,6 @@ export function restoreSession(
     // A hand-in that the reload has cut short must be offered again.
     if (state.mode === "END_MODE") state.mode = "LIANTIM_MODE";
   });
-  restoreKept(store, store.rawList);
+  restoreKept(store);
   return true;
 }

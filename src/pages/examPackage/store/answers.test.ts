@@ -68,7 +68,7 @@ test("an answer changed back leaves nothing behind for the next visit", async ()
   for (const key of ["B", "A"]) {
     giveAnswer(store, question, [key], "COMPLETE");
   }
-  restoreKept(store, store.rawList);
+  restoreKept(store);
   expect(question.input).toEqual(["A"]);
 });
 

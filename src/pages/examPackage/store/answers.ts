@@ -58,7 +58,7 @@ export function keepAnswer(
 /** Brings back what a closed app or a failed network has left on the device. */
 export function restoreKept(
   store: TestPaperStore,
-  questions: SessionQuestion[],
+  questions = withParts(store),
 ): void {
   const answers = keptAnswers(store.testResId);
   for (const question of questions) {

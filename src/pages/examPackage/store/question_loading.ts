@@ -210,9 +210,7 @@ async function retryWithNetwork(
 ): Promise<void> {
   if ((await getNetworkType()) !== "none") return;
   await networkReturns();
-  if (store.currentData === question && question.type === undefined) {
-    await loadQuestion(store);
-  }
+  if (store.currentData === question) await loadQuestion(store);
 }
 
 function merge(store: TestPaperStore, detail: QuestionDetail): void {
@@ -235,6 +233,7 @@ export async function loadQuestion(store: TestPaperStore): Promise<void> {
   const { rawList, current } = store;
   const question = store.list[current];
   if (!question) return;
+  const isAwaited = question.type === undefined;
   try {
     if (!showEarly(store, question)) {
       const detail = await fetchDetail(store, question);
@@ -246,6 +245,7 @@ export async function loadQuestion(store: TestPaperStore): Promise<void> {
   } catch (error) {
     if (store.rawList !== rawList) return;
     void retryWithNetwork(store, question);
-    await tellFailure(error);
+    // Whoever has the question already misses nothing yet.
+    if (!isAwaited || question.type === undefined) await tellFailure(error);
   }
 }
