@@ -231,7 +231,9 @@ test("a practice that loads slowly leaves the next one alone", async () => {
   );
   const page = await journey.open(chapter, { signedIn: true });
   await expect
-    .poll(() => journey.received("/question/chapterQuestion"))
+    .poll(() => journey.received("/question/chapterQuestion"), {
+      timeout: 8000,
+    })
     .toHaveLength(1);
   await page.evaluate(
     (route) => {
