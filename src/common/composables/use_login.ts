@@ -24,8 +24,8 @@ export function useLogin() {
     ) => {
       const stay = stayOnPage();
       const reply = await call();
-      if (!reply) return;
-      if (!reply.token) throw new Error("登录失败，请重试");
+      if (reply === false) return;
+      if (!reply?.token) throw new Error("登录失败，请重试");
       await useUserStore().setToken(reply.token);
       if (reply.user_table) writeStorage("user_table", reply.user_table);
       await stay();

@@ -14,6 +14,16 @@ type Params = Record<string, unknown>;
 
 function nothing(): void {}
 
+/** Nothing to show: `null` or `{}`, and in place of a record also `[]`. */
+function isEmpty(reply: unknown, isList: boolean): boolean {
+  if (isList) return !Array.isArray(reply);
+  return (
+    reply === undefined ||
+    reply === null ||
+    (typeof reply === "object" && Object.keys(reply).length === 0)
+  );
+}
+
 function call<R>(endpoint: Call<R>, body: Params): Promise<R> {
   return (endpoint as (body: Params) => Promise<R>)(body);
 }
@@ -21,6 +31,8 @@ function call<R>(endpoint: Call<R>, body: Params): Promise<R> {
 export interface RequestOptions<R, T> {
   /** What `data` holds until the first reply. */
   initValue?: T;
+  /** The reply is a list, and may be empty. An empty record is no answer: `data` is undefined then. */
+  isList?: boolean;
   /** Run once when created. */
   auto?: boolean;
   delay?: number;
@@ -45,6 +57,7 @@ export function useRequest<R, T = Exclude<R, false>>(
   type Reply = Exclude<R, false>;
   const {
     auto = true,
+    isList = false,
     delay = 0,
     defaultParam = {},
     watchRun = [],
@@ -82,7 +95,7 @@ export function useRequest<R, T = Exclude<R, false>>(
       error.value = false;
       if (answer !== false) {
         reply = answer as Reply;
-        data.value = transform(reply);
+        data.value = isEmpty(reply, isList) ? undefined : transform(reply);
         successCallBack(reply);
       }
     } catch (failure) {
@@ -187,9 +200,10 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     if (reply === false) return false;
     const rows = reply ? transform(reply as Exclude<R, false>) : [];
     const found = Array.isArray(rows) ? rows : [];
-    const more = hasMore
-      ? hasMore(reply as Exclude<R, false>)
-      : found.length >= limit;
+    const more =
+      reply && hasMore
+        ? hasMore(reply as Exclude<R, false>)
+        : found.length >= limit;
     return { found, more };
   }
 

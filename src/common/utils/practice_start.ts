@@ -87,7 +87,8 @@ export async function startDailyPractice({
   const set = await stayOnPage()(
     questionDayPractice({ m_id: merchantId(), id: bankId, day }),
   );
-  if (!set) return;
+  if (set === false) return;
+  if (!set?.id) throw new Error("当天没有可练习的题目");
   const last_practice_id = await askResume({
     targetId: set.id,
     practiceType: "day",
