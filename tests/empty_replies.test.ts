@@ -20,7 +20,7 @@ test.each([
   [
     "qustionCollectListPage/qustionCollectListPage",
     "/QuestionCollect/my",
-    null,
+    [],
     "暂无数据~",
   ],
 ])(
