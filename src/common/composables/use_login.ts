@@ -1,6 +1,7 @@
 import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { findInterrupted } from "@/common/utils/login_return";
 import { openPage } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showToast } from "@/platform/dialogs";
@@ -31,9 +32,18 @@ export function useLogin() {
       await stay();
       if (toast) void showToast("登录成功");
       const store = useGlobalStore();
-      // The launch page gets the list of the tab bar, or says why it can't and tries again.
-      if (store.tabNavlist.length > 0) store.goHome();
-      else reLaunch(entryUrl());
+      // A logout forgets the kept list, and a shared link never had one.
+      const hasTabs =
+        store.tabNavlist.length > 0 ||
+        (await stay(store.loadNavs(store.store_id, true).catch(() => false)));
+      if (!hasTabs) {
+        // The launch page says what is wrong, and tries again.
+        reLaunch(entryUrl());
+        return;
+      }
+      const goOn = await stay(findInterrupted());
+      store.goHome();
+      goOn?.();
     },
   );
   return { login, busy };
