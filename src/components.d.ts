@@ -87,6 +87,7 @@ declare module 'vue' {
     SmsButton: typeof import('./common/components/SmsButton.vue')['default']
     TabBar: typeof import('./common/components/tabBar.vue')['default']
     TabStrip: typeof import('./common/components/TabStrip.vue')['default']
+    UserAvatar: typeof import('./common/components/UserAvatar.vue')['default']
     VanIcon: typeof import('vant/es')['Icon']
     VanLoading: typeof import('vant/es')['Loading']
     VanProgress: typeof import('vant/es')['Progress']
