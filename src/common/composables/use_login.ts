@@ -2,9 +2,10 @@ import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";
+import { studyCenter } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
 import { askConfirm, showToast } from "@/platform/dialogs";
-import { onBackPress, quitApp } from "@/platform/pages";
+import { onBackPress, preloadPages, quitApp } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { useBusy } from "./use_busy";
 
@@ -22,6 +23,8 @@ export function useLogin() {
       call: () => Promise<LoginReply | false>,
       { toast = false }: LoginOptions = {},
     ) => {
+      // Fetched while the server thinks, not before: who only looks at the login page needs none of it.
+      preloadPages([studyCenter]);
       try {
         const reply = await call();
         if (!reply) return;
