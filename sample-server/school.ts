@@ -35,21 +35,26 @@ export interface School {
   received: ReceivedRequest[];
 }
 
-export interface Call {
+export interface Call<Body = Record<string, unknown>> {
   school: School;
-  body: Record<string, unknown>;
+  body: Body;
   /** The signed-in user; handlers behind `signedIn` always have one. */
   user: SampleUser | undefined;
 }
 
 /** A call by somebody who is signed in. */
-export type UserCall = Call & { user: SampleUser };
+export type UserCall<Body = Record<string, unknown>> = Call<Body> & {
+  user: SampleUser;
+};
 
 export type Handler = (call: Call) => unknown;
 export type Handlers = Record<string, Handler>;
 
 /** Wraps a handler that needs a session. */
-export function signedIn(handle: (call: UserCall) => unknown): Handler {
+export function signedIn<Reply, Body = Record<string, unknown>>(
+  // The endpoint alone says what the reply must be, so that a mistake shows where it is made.
+  handle: (call: UserCall<Body>) => NoInfer<Reply>,
+): (call: Call<Body>) => Reply {
   return (call) => {
     const { user } = call;
     if (!user) throw new Refusal("未登录", 430);
@@ -108,45 +113,56 @@ export function userState<T>(create: (user: SampleUser) => T) {
 
 /* ---------- reading a body ---------- */
 
-export function textOf(body: Record<string, unknown>, name: string): string {
+export function textOf<Body extends object>(
+  body: Body,
+  name: keyof Body & string,
+): string {
   const value = body[name];
   return typeof value === "string" || typeof value === "number"
     ? String(value)
     : "";
 }
 
-export function numberOf(body: Record<string, unknown>, name: string): number {
+export function numberOf<Body extends object>(
+  body: Body,
+  name: keyof Body & string,
+): number {
   return Number(textOf(body, name)) || 0;
 }
 
 /** A field that the real server insists on. */
-export function requiredText(
-  body: Record<string, unknown>,
-  name: string,
+export function requiredText<Body extends object>(
+  body: Body,
+  name: keyof Body & string,
 ): string {
   const value = textOf(body, name);
   if (!value) throw new Refusal(`缺少参数 ${name}`);
   return value;
 }
 
-export function requiredNumber(
-  body: Record<string, unknown>,
-  name: string,
+export function requiredNumber<Body extends object>(
+  body: Body,
+  name: keyof Body & string,
 ): number {
   const value = numberOf(body, name);
   if (!value) throw new Refusal(`缺少参数 ${name}`);
   return value;
 }
 
+interface PageBody {
+  page?: unknown;
+  limit?: unknown;
+}
+
 /** One page of a list, by the body's `page` and `limit`. */
-export function pageOf<T>(list: T[], body: Record<string, unknown>): T[] {
+export function pageOf<T>(list: T[], body: PageBody): T[] {
   const page = numberOf(body, "page") || 1;
   const limit = numberOf(body, "limit") || 10;
   return list.slice((page - 1) * limit, page * limit);
 }
 
 /** The same in the form that carries totals. */
-export function pagedList<T>(list: T[], body: Record<string, unknown>) {
+export function pagedList<T>(list: T[], body: PageBody) {
   const limit = numberOf(body, "limit") || 10;
   return {
     data: pageOf(list, body),

@@ -1,6 +1,7 @@
 /** Answers the merchant server's protocol from memory: envelopes, pictures and the object store. */
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { storeObject, storedObject } from "./object_store";
+import { joinHandlers } from "./handlers";
 import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
 import { servicePage } from "./service_page";
@@ -9,9 +10,8 @@ import { createSchool, Refusal, type Handlers, type School } from "./school";
 const families = import.meta.glob<{ handlers: Handlers }>("./families/*.ts", {
   eager: true,
 });
-const handlers: Handlers = Object.assign(
-  {},
-  ...Object.values(families).map((family) => family.handlers),
+const handlers = joinHandlers(
+  Object.values(families).map((family) => family.handlers),
 );
 
 /** Lets a test stand in for one path: to delay, to refuse, or to answer something else. */

@@ -8,7 +8,14 @@ import {
   findQuestion,
   questionIdsUnder,
 } from "../sample-server/question_bank/banks";
-import { wallet } from "../sample-server/payments";
+import {
+  checkLedger,
+  ledger,
+  learnOfPayments,
+  refund,
+  salesOf,
+  wallet,
+} from "../sample-server/payments";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -56,8 +63,8 @@ test("on an iPhone an empty wallet is filled first, and the new balance counts",
   const { school } = journey.app.server;
   const [user] = school.users;
   if (!user) throw new Error("no user");
-  const purse = wallet({ school, user });
-  purse.money = 0;
+  const owner = { school, user };
+  wallet.change(owner, -wallet.balance(owner), "测试");
   const page = await journey.open(
     `${exam}/moniexamListPage/moniexamDetailPage?id=3023`,
     { signedIn: true, ios: true },
@@ -69,12 +76,49 @@ test("on an iPhone an empty wallet is filled first, and the new balance counts",
   await page.getByRole("alertdialog", { name: "请充值" }).waitFor();
   await button(page, "确定").click();
   await page.waitForURL(/MyWallet/);
-  purse.money = 20;
+  wallet.change(owner, 20, "测试");
   await page.goBack();
   await page.getByText("（20）").waitFor();
   await button(page, "立即支付").click();
   await button(page, "开始模考").waitFor();
-  expect(purse.money).toBe(0.1);
+  expect(wallet.balance(owner)).toBe(0.1);
+  checkLedger(school);
+});
+
+test("a paper is not sold again while its payment is being confirmed, and opens by itself", async () => {
+  const { school } = journey.app.server;
+  // It arrives when the test says so.
+  ledger(school).delay = 3_600_000;
+  const page = await journey.open(
+    `${exam}/moniexamListPage/moniexamListPage?id=501`,
+    { signedIn: true },
+  );
+  await button(page, /名师押题卷/).click();
+  await button(page, /购买试卷$/).click();
+  await button(page, "购买试卷").last().click();
+  await button(page, "立即购买").click();
+  await button(page, "立即支付").click();
+  await button(page, "支付成功，商家稍后到账").click();
+  await button(page, "支付确认中").click();
+  await page.getByText("正在确认支付结果，请稍候").waitFor();
+
+  await button(page, "返回").last().click();
+  await button(page, /名师押题卷/).click();
+  await button(page, "支付确认中").waitFor();
+  await page.reload();
+  await button(page, "支付确认中").waitFor();
+
+  learnOfPayments(school);
+  await button(page, "开始模考").waitFor();
+  expect(journey.received("/question/createOrder")).toHaveLength(1);
+  checkLedger(school);
+
+  const [sale] = salesOf(school);
+  if (!sale) throw new Error("nothing was sold");
+  refund(sale);
+  await page.reload();
+  await button(page, /购买试卷$/).waitFor();
+  checkLedger(school);
 });
 
 test("a mock paper says what it takes to open it", async () => {

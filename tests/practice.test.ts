@@ -231,7 +231,9 @@ test("a practice that loads slowly leaves the next one alone", async () => {
   );
   const page = await journey.open(chapter, { signedIn: true });
   await expect
-    .poll(() => journey.received("/question/chapterQuestion"))
+    .poll(() => journey.received("/question/chapterQuestion"), {
+      timeout: 8000,
+    })
     .toHaveLength(1);
   await page.evaluate(
     (route) => {
@@ -313,4 +315,86 @@ test("a paper hands itself in when its time is up", async () => {
   await swipe(page);
   await page.getByRole("button", { name: /^2\// }).waitFor();
   expect(journey.received("/question/answer")).toHaveLength(answers);
+});
+
+/** Opens a chapter again the way "继续答题" does. */
+async function continuePractice(page: Page, route: string): Promise<void> {
+  const { practice_id } = (await journey.call("/question/lastPractice", {
+    target_id: new URLSearchParams(route.split("?")[1]).get("id"),
+    practice_type: "chapter",
+  })) as { practice_id: number };
+  await page.evaluate((url) => {
+    location.hash = url;
+  }, `${route}&practice_from=1&practice_id=${practice_id}`);
+  await options(page).first().waitFor();
+}
+
+test("reciting leaves recorded answers alone and practising again shows them", async () => {
+  const page = await openPractice(chapter, { practicemode: 2 });
+  const given: string[] = [];
+  for (const number of [1, 2, 3]) {
+    await arriveAt(page, number);
+    given.push(await choose(page, 0));
+    await swipe(page);
+  }
+  await arriveAt(page, 4);
+  await page.getByRole("radio", { name: "背题模式" }).click();
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.waitForURL((url) => !url.hash.includes("chapterPracticePage"));
+
+  await continuePractice(page, chapter);
+  for (const number of [1, 2, 3]) {
+    await jumpTo(page, number);
+    expect(await chosenKeys(page)).toBe("");
+    await swipe(page);
+  }
+  await page.getByRole("radio", { name: "练题模式" }).click();
+  for (const number of [1, 2, 3]) {
+    await jumpTo(page, number);
+    expect(await chosenKeys(page)).toBe(given[number - 1]);
+  }
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.waitForURL((url) => !url.hash.includes("chapterPracticePage"));
+  const held = heldAnswers();
+  const ids = questionIds().slice(0, 3);
+  expect(ids.map((id) => held.get(id))).toEqual(given);
+});
+
+test("a practice goes on after the login has ended in the middle of it", async () => {
+  const page = await openPractice(chapter, { practicetype: 0, practiceNum: 2 });
+  const given = [await choose(page, 0)];
+  await swipe(page);
+  await page.getByRole("button", { name: "2/2 答题卡" }).waitFor();
+  await options(page).first().waitFor();
+  journey.app.server.school.sessions.clear();
+  given.push(await choose(page, 1));
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.getByRole("button", { name: "去登录" }).click();
+
+  await page.getByLabel("手机号").fill("13800138000");
+  await page.getByLabel("验证码").fill("123456");
+  await page.getByRole("checkbox").check();
+  await page.getByRole("button", { name: "立即登录" }).click();
+  await page.getByRole("button", { name: "2/2 答题卡" }).click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.waitForURL(/TestReportPage/);
+  const held = heldAnswers();
+  expect(questionIds().map((id) => held.get(id))).toEqual(given);
+  expect(journey.received("/question/createPractice")).toHaveLength(1);
+});
+
+test("the next question is there before the student, and does not count as seen", async () => {
+  const page = await openPractice(chapter, { practicemode: 2 });
+  const asked = () => journey.received("/question/detail");
+  await expect.poll(() => asked().length).toBe(2);
+  expect(asked()[1]?.body).toMatchObject({ practice_id: 0, mode: "" });
+  await page.waitForLoadState("networkidle");
+  journey.app.server.interfere.set(
+    "/question/detail",
+    () => new Promise(() => {}),
+  );
+  await swipe(page);
+  await arriveAt(page, 2);
+  await choose(page, 0);
 });

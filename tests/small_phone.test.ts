@@ -29,9 +29,10 @@ test("a question missed without a network is told of once, and comes by itself",
   const options = page.locator(".scroll [aria-checked]");
   await options.first().click();
 
-  // Moving on, the answer cannot be sent and the next question cannot be fetched.
+  // Only the next question is there already.
   await page.context().setOffline(true);
-  await page.keyboard.press("ArrowRight");
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: /^第5题/ }).click();
   const message = page.getByRole("alertdialog");
   await message.getByRole("button", { name: "确定" }).click();
   await message.waitFor({ state: "hidden" });

@@ -64,7 +64,8 @@ test("a new student chooses a bank, practises a chapter and finds the wrong ques
     levelType: 1,
   });
   const page = await journey.open(studyTab, { signedIn: mobile });
-  await page.getByRole("button", { name: "小学" }).click();
+  await page.getByRole("button", { name: "公务员" }).click();
+  await page.getByRole("button", { name: "行测常识" }).click();
   // Not among the banks that a student sees from the start.
   await page.getByText("公务员常识题海").click();
   const bank = page.getByRole("region", { name: "公务员常识题海" });

@@ -2,6 +2,7 @@ import type { ClockDayPlan, ClockTask } from "../../src/common/api/clock";
 import { questionIdsOfType } from "../question_bank/banks";
 import { daysBetween, dayText, daysFromNow } from "../dates";
 import { pickFixed } from "../question_bank/papers";
+import { defineHandlers } from "../handlers";
 import {
   numberOf,
   Refusal,
@@ -10,7 +11,6 @@ import {
   signedIn,
   textOf,
   userState,
-  type Handlers,
 } from "../school";
 
 /** Tasks of the clock-in camp 1101: one a day, today's is the fifth; every fourth is an exam. */
@@ -46,7 +46,7 @@ export const clockTasks = schoolState((): ClockTask[] =>
 /** Tasks clocked in for. */
 export const clockedTasks = userState(() => new Set<number>());
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/Clock/info": (call): ClockDayPlan => {
     const { school, user, body } = call;
     requiredNumber(body, "product_id");
@@ -72,4 +72,4 @@ export const handlers: Handlers = {
     // Today's clock-in is rewarded with a poster; making up a day is not.
     return task.is_repaire ? "" : "/pictures/clock/poster.png";
   }),
-};
+});

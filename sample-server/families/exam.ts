@@ -1,8 +1,9 @@
 import type { ExamInfo } from "../../src/common/api/exam";
 import { examProducts } from "../question_bank/papers";
-import { Refusal, requiredNumber, signedIn, type Handlers } from "../school";
+import { defineHandlers } from "../handlers";
+import { Refusal, requiredNumber, signedIn } from "../school";
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/Exam/info": signedIn(({ body }): ExamInfo => {
     const id = requiredNumber(body, "product_id");
     const exam = examProducts.find((each) => each.id === id);
@@ -17,4 +18,4 @@ export const handlers: Handlers = {
       },
     };
   }),
-};
+});

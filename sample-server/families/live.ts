@@ -4,7 +4,7 @@ import type {
   LiveSession,
   LiveVendorUser,
 } from "../../src/common/api/live";
-import { settings } from "../../src/settings";
+import { defineHandlers } from "../handlers";
 import {
   pagedList,
   Refusal,
@@ -14,7 +14,6 @@ import {
   signedIn,
   userState,
   type Call,
-  type Handlers,
   type SampleUser,
 } from "../school";
 
@@ -80,23 +79,29 @@ function vendorUser(user: SampleUser): LiveVendorUser {
   };
 }
 
-function sessionsFor({ school, user }: Call): LiveSession[] {
-  return rows.map(({ teacher, learners, ...row }) => ({
-    ...row,
-    room_id: 260700 + Number(row.id),
-    type_str: row.type === 2 ? "大班课" : "小班课",
-    is_subscribe: user && reminders({ school, user }).has(row.id) ? 1 : 0,
-    live_status: row.is_join < 0 ? 2 : row.is_join,
-    live_status_str: statusNames[row.is_join] ?? "已结束",
-    playback_status: row.is_join < 0 ? 100 : 0,
-    playback_status_str: row.is_join < 0 ? "可回放" : "未生成",
-    main_teacher_id: teacher ? 1 : 0,
-    mainTeacher: teacher
-      ? { nickname: teacher, avatar: `/pictures/avatar/${teacher}.png` }
-      : null,
-    baijiayun_user: user && vendorUser(user),
-    virtual_sales: learners,
-  }));
+/** All sessions, or those of one live course. */
+export function liveSessions(
+  { school, user }: Call,
+  courseId = 0,
+): LiveSession[] {
+  return rows
+    .filter(({ product_id }) => !courseId || product_id === courseId)
+    .map(({ teacher, learners, ...row }) => ({
+      ...row,
+      room_id: 260700 + Number(row.id),
+      type_str: row.type === 2 ? "大班课" : "小班课",
+      is_subscribe: user && reminders({ school, user }).has(row.id) ? 1 : 0,
+      live_status: row.is_join < 0 ? 2 : row.is_join,
+      live_status_str: statusNames[row.is_join] ?? "已结束",
+      playback_status: row.is_join < 0 ? 100 : 0,
+      playback_status_str: row.is_join < 0 ? "可回放" : "未生成",
+      main_teacher_id: teacher ? 1 : 0,
+      mainTeacher: teacher
+        ? { nickname: teacher, avatar: `/pictures/avatar/${teacher}.png` }
+        : null,
+      baijiayun_user: user && vendorUser(user),
+      virtual_sales: learners,
+    }));
 }
 
 function findRow(body: Record<string, unknown>): Row {
@@ -106,22 +111,20 @@ function findRow(body: Record<string, unknown>): Row {
   return row;
 }
 
-export const handlers: Handlers = {
-  "/live/recentLiveList": (call) => pagedList(sessionsFor(call), call.body),
-  [settings.subscribeLiveReminderPath]: signedIn(({ school, user, body }) => {
+export const handlers = defineHandlers({
+  "/live/recentLiveList": (call) => pagedList(liveSessions(call), call.body),
+  "/live/subscribe": signedIn(({ school, user, body }) => {
     requiredText(body, "template_id");
     reminders({ school, user }).add(findRow(body).id);
   }),
-  [settings.checkLiveAccessPath]: signedIn(
-    ({ school, user, body }): LiveAccess => ({
-      need_buy: liveCoursesToBuy(school).has(Number(findRow(body).product_id))
-        ? 1
-        : 0,
-      baijiayun_user: vendorUser(user),
-    }),
-  ),
+  "/live/checkAccess": signedIn(({ school, user, body }): LiveAccess => ({
+    need_buy: liveCoursesToBuy(school).has(Number(findRow(body).product_id))
+      ? 1
+      : 0,
+    baijiayun_user: vendorUser(user),
+  })),
   "/live/getSign": signedIn(({ body }) => {
-    for (const name of ["room_id", "user_name", "user_number"]) {
+    for (const name of ["room_id", "user_name", "user_number"] as const) {
       requiredText(body, name);
     }
     return { sign: randomUUID() };
@@ -130,4 +133,4 @@ export const handlers: Handlers = {
     requiredText(body, "room_id");
     return { token: randomUUID() };
   }),
-};
+});

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { LoginReply } from "../../src/common/api/login";
+import { defineHandlers } from "../handlers";
 import {
   numberOf,
   Refusal,
@@ -7,7 +8,6 @@ import {
   sampleLogin,
   textOf,
   type Call,
-  type Handlers,
   type SampleUser,
   type School,
 } from "../school";
@@ -56,7 +56,7 @@ function loginByCode({ school, body }: Call): LoginReply {
   return openSession(school, findOrRegister(school, mobile));
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/login/sendCode": ({ body }) => {
     if (!/^1\d{10}$/.test(requiredText(body, "mobile"))) {
       throw new Refusal("手机号格式错误");
@@ -82,4 +82,4 @@ export const handlers: Handlers = {
     requiredText(body, "code");
     return openSession(school, findOrRegister(school, sampleLogin.mobile));
   },
-};
+});

@@ -10,11 +10,19 @@ export const handlers: Handlers = {
     const paper = papers.find((each) => each.id === id);
     const { boughtPapers } = studyRecord(call);
     if (!paper || paper.opens !== "buyers") throw new Refusal("试卷不存在");
-    if (boughtPapers.has(id)) throw new Refusal("您已购买该试卷");
+    const refuseTwice = () => {
+      if (boughtPapers.has(id)) throw new Refusal("您已购买该试卷");
+    };
+    refuseTwice();
     return sell(call, {
-      orderId: id,
+      title: paper.title,
       price: paper.price,
-      deliver: () => boughtPapers.add(id),
+      deliver() {
+        // Of two unpaid orders for a paper only one can be paid.
+        refuseTwice();
+        boughtPapers.add(id);
+      },
+      takeBack: () => boughtPapers.delete(id),
     });
   }),
 };

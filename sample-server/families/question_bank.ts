@@ -21,6 +21,7 @@ import { dashboardOf } from "../question_bank/dashboard";
 import { chapterOf } from "../question_bank/lookups";
 import type { StudyRecord } from "../question_bank/study_record";
 import { percent } from "../question_bank/wire";
+import { defineHandlers } from "../handlers";
 import {
   numberOf,
   pageOf,
@@ -28,7 +29,6 @@ import {
   requiredNumber,
   signedIn,
   type Call,
-  type Handlers,
 } from "../school";
 
 const chapterColors = ["#fa6234", "#3882ff", "#1faa68", "#e8a100", "#7a5af8"];
@@ -91,7 +91,7 @@ function isBankListItem(value: unknown): value is BankListItem {
   );
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/question/questionNames": (call) => ({ list: bankList(call) }),
 
   "/question/joinQuestionLog": signedIn((call) => {
@@ -160,4 +160,4 @@ export const handlers: Handlers = {
     return ranges(call);
   }),
   "/question/getAllLibs": signedIn(ranges),
-};
+});

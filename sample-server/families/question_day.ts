@@ -13,6 +13,7 @@ import {
 } from "../question_bank/dashboard";
 import { dayText } from "../dates";
 import { daySet } from "../question_bank/papers";
+import { defineHandlers } from "../handlers";
 import {
   pageOf,
   Refusal,
@@ -21,7 +22,6 @@ import {
   signedIn,
   textOf,
   type Call,
-  type Handlers,
 } from "../school";
 
 function dayOf({ body }: Call): string {
@@ -30,7 +30,7 @@ function dayOf({ body }: Call): string {
   return day;
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/question/dayPractice": signedIn((call): DayPractice => {
     const bankId = requiredNumber(call.body, "id");
     requireBank(call, bankId);
@@ -81,4 +81,4 @@ export const handlers: Handlers = {
       canPractice: isOpen && dayOf(call) <= dayText(Date.now()) ? 1 : 0,
     };
   }),
-};
+});

@@ -16,12 +16,12 @@ import {
 import { daysBetween, dayText, timeText } from "../dates";
 import { questionOf, reviewRow } from "../question_bank/lookups";
 import type { StudyRecord } from "../question_bank/study_record";
+import { defineHandlers } from "../handlers";
 import {
   numberOf,
   pagedList,
   requiredNumber,
   signedIn,
-  type Handlers,
   type UserCall,
 } from "../school";
 
@@ -66,7 +66,7 @@ function markedUnder({ preventForget }: StudyRecord, under: number): number {
   return questionIdsUnder(under).filter((id) => preventForget.has(id)).length;
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/question/addCollect": signedIn((call) => {
     const { collected } = studyRecord(call);
     const { id } = questionOf(call);
@@ -169,4 +169,4 @@ export const handlers: Handlers = {
   "/question/getPreventForgetQuestions": signedIn((call) =>
     dueIds(studyRecord(call)).slice(0, requiredNumber(call.body, "limit")),
   ),
-};
+});

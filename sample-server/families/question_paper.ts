@@ -20,6 +20,7 @@ import {
   type Paper,
 } from "../question_bank/papers";
 import { answersOfBank, scoreOf } from "../question_bank/wire";
+import { defineHandlers } from "../handlers";
 import {
   pageOf,
   Refusal,
@@ -27,7 +28,6 @@ import {
   signedIn,
   textOf,
   type Call,
-  type Handlers,
   type UserCall,
 } from "../school";
 
@@ -71,7 +71,7 @@ function ranked<T>(rows: T[], figure: (row: T) => number): T[] {
   return rows.sort((a, b) => figure(b) - figure(a));
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/question/paper": signedIn((call) => {
     const { body } = call;
     const bankId = requiredNumber(body, "product_id");
@@ -153,4 +153,4 @@ export const handlers: Handlers = {
       (row, i) => ({ ...row, rank_number: i + 1 }),
     );
   }),
-};
+});

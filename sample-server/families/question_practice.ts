@@ -34,6 +34,7 @@ import {
   resumeOf,
   scoreOf,
 } from "../question_bank/wire";
+import { defineHandlers } from "../handlers";
 import {
   numberOf,
   pageOf,
@@ -43,7 +44,6 @@ import {
   signedIn,
   textOf,
   type Call,
-  type Handlers,
   type UserCall,
 } from "../school";
 
@@ -129,7 +129,7 @@ function logEntry(practice: Practice): PracticeLogEntry {
   };
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/question/createPractice": signedIn((call) => {
     const practice = startPractice(
       studyRecord(call),
@@ -218,7 +218,10 @@ export const handlers: Handlers = {
   }),
 
   "/question/practiceType": signedIn(() =>
-    Object.entries(typeNames).map(([key, name]) => ({ key, name })),
+    (Object.keys(typeNames) as PracticeType[]).map((key) => ({
+      key,
+      name: typeNames[key] ?? "",
+    })),
   ),
 
   "/user/userSetting": (call) => {
@@ -232,4 +235,4 @@ export const handlers: Handlers = {
     if (record) record.settings = setting as PracticeSettings;
     return null;
   },
-};
+});

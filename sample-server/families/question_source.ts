@@ -9,13 +9,13 @@ import {
 import { wrongIdsOf, type StudyRecord } from "../question_bank/study_record";
 import { chapterOf, practiceOf, reviewRow } from "../question_bank/lookups";
 import { siteFigures } from "../question_bank/wire";
+import { defineHandlers } from "../handlers";
 import {
   numberOf,
   requiredNumber,
   requiredText,
   signedIn,
   textOf,
-  type Handlers,
 } from "../school";
 
 function listOf(text: string): number[] {
@@ -46,7 +46,7 @@ function likelyMistakes(record: StudyRecord, bankId: number): number[] {
   return [...new Set([...own, ...hardest(related, 60)])];
 }
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/question/chapterQuestion": signedIn((call) => {
     const { body } = call;
     const chapter = chapterOf(call);
@@ -127,4 +127,4 @@ export const handlers: Handlers = {
     pushChapters.set(bankId, requiredText(call.body, "chapter_ids"));
     return null;
   }),
-};
+});

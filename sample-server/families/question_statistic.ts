@@ -6,12 +6,8 @@ import type {
 import { studyRecord } from "../question_bank/access";
 import { dayText, daysFromNow } from "../dates";
 import { answersOfBank, scoreOf } from "../question_bank/wire";
-import {
-  requiredNumber,
-  requiredText,
-  signedIn,
-  type Handlers,
-} from "../school";
+import { defineHandlers } from "../handlers";
+import { requiredNumber, requiredText, signedIn } from "../school";
 
 function average(numbers: number[]): number {
   const sum = numbers.reduce((total, number) => total + number, 0);
@@ -21,7 +17,7 @@ function average(numbers: number[]): number {
 const rateOf = (answers: { isRight: boolean }[]) =>
   Math.round(average(answers.map(({ isRight }) => (isRight ? 100 : 0))));
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/QuestionStatistic/index": signedIn((call): BankReportSummary => {
     const record = studyRecord(call);
     const bankId = requiredNumber(call.body, "product_id");
@@ -82,4 +78,4 @@ export const handlers: Handlers = {
       }),
     };
   }),
-};
+});

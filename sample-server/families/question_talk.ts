@@ -11,6 +11,7 @@ import { publicUser } from "../classmates";
 import { timeText } from "../dates";
 import { questionOf } from "../question_bank/lookups";
 import { notes, type Note } from "../question_bank/notes";
+import { defineHandlers } from "../handlers";
 import {
   numberOf,
   pageOf,
@@ -20,7 +21,6 @@ import {
   schoolState,
   signedIn,
   textOf,
-  type Handlers,
   type SampleUser,
   type UserCall,
 } from "../school";
@@ -50,7 +50,7 @@ function noteRow(note: Note, user: SampleUser): QuestionNote {
 
 const longestNote = 500;
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/question/note": signedIn(({ school, user, body }) => {
     const questionId = requiredNumber(body, "question_id");
     const visible = notes(school)
@@ -171,4 +171,4 @@ export const handlers: Handlers = {
       }),
     ),
   ),
-};
+});

@@ -1,12 +1,16 @@
 import type {
   AdvertItem,
+  AgreementField,
   DesignStyle,
   DisplayFlags,
   NavItem,
   PayMethodSet,
   StoreSettings,
 } from "../../src/common/api/shop_index";
-import { requiredNumber, schoolState, textOf, type Handlers } from "../school";
+import { couponsFor } from "../catalogue/coupons";
+import { typeNames } from "../catalogue/products";
+import { defineHandlers } from "../handlers";
+import { pageOf, requiredNumber, schoolState, textOf } from "../school";
 
 /** The merchant's settings; tests change them to see other shops. */
 export const storeSettings = schoolState((): StoreSettings => ({
@@ -30,6 +34,18 @@ export const storeSettings = schoolState((): StoreSettings => ({
   privacy_agreement:
     "<h3>隐私协议</h3><p>我们只收集提供学习服务所必需的信息。</p>",
   about_us: "<p>启明网校陪你备考每一天。</p>",
+  member_agreement:
+    "<h3>会员服务协议</h3><p>会员权益自开通之日起生效，到期后可续费。</p>",
+  recharge_agreement:
+    "<h3>充值协议</h3><p>充值金额可用于购买网校内的全部商品，不可提现。</p>",
+  integral_agreement: "<p>签到、学习和分享都能获得积分，积分可兑换好礼。</p>",
+  goods_recommend: [1, 3, 4, 5, 6, 7],
+  member_savings_top: 1,
+  ios_need_address: 1,
+  article_comment_open: 1,
+  apoint_course_auth_open: 1,
+  beian_info: "浙ICP备00000000号",
+  copyright: "启明网校 版权所有",
 }));
 
 function navItem(
@@ -106,6 +122,8 @@ const studyBanners: AdvertItem[] = [
 /** Which design the pages wear; tests change it. */
 export const designStyle = schoolState((): DesignStyle => ({
   question_main_style: 0,
+  cate_style: 1,
+  show_goods_type: 1,
 }));
 
 function popup(
@@ -138,12 +156,20 @@ export const popups = schoolState((): Record<number, AdvertItem[]> => ({
   ],
 }));
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
+  "/index/coupons": (call) => pageOf(couponsFor(call), call.body),
+  "/index/getAllType": () =>
+    Object.entries(typeNames).map(([state, name]) => ({
+      state: Number(state),
+      name,
+    })),
   "/index/getGoodsSetStyle": ({ school }) => designStyle(school),
   "/index/setting": ({ school, body }) => {
     const settings = storeSettings(school);
     const field = textOf(body, "field");
-    return field ? settings[field] : settings;
+    if (!field) return settings;
+    if (field === "goods_recommend") return settings.goods_recommend ?? [];
+    return settings[field as AgreementField] ?? "";
   },
   "/index/display": (): DisplayFlags => [{ app: 0 }, { app: 1 }, { app: 0 }],
   "/index/navList": ({ school }) => navigation(school),
@@ -163,4 +189,4 @@ export const handlers: Handlers = {
       ? { id: 1, img: "", ad_unit_id: "rewarded-video-1" }
       : null,
   "/index/getAppPayMethod": (): PayMethodSet => ({ wx: 1, ali: 1, balance: 1 }),
-};
+});

@@ -1,16 +1,11 @@
 import { campHomework } from "../question_bank/papers";
-import {
-  Refusal,
-  requiredNumber,
-  signedIn,
-  userState,
-  type Handlers,
-} from "../school";
+import { defineHandlers } from "../handlers";
+import { Refusal, requiredNumber, signedIn, userState } from "../school";
 
 /** Courses whose homework has been handed in. */
 export const finishedHomework = userState(() => new Set<number>());
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/TrainCamp/homeWorkSubmit": signedIn((call) => {
     const id = requiredNumber(call.body, "course_id");
     if (!campHomework.some((homework) => homework.id === id)) {
@@ -18,4 +13,4 @@ export const handlers: Handlers = {
     }
     finishedHomework(call).add(id);
   }),
-};
+});

@@ -1,15 +1,22 @@
 import type { UserProfile } from "../../src/common/api/user";
+import { claimCoupon } from "../catalogue/coupons";
+import { ownedProducts } from "../catalogue/owned";
+import { dayText, daysFromNow } from "../dates";
+import { defineHandlers } from "../handlers";
+import { points } from "../payments";
 import {
   Refusal,
+  pageOf,
+  requiredNumber,
   requiredText,
   signedIn,
   textOf,
-  type Handlers,
-  type SampleUser,
+  type UserCall,
 } from "../school";
 import { checkSmsCode } from "./login";
 
-function profileOf(user: SampleUser): UserProfile {
+function profileOf(call: UserCall): UserProfile {
+  const { user } = call;
   return {
     id: user.id,
     nickname: user.nickname,
@@ -17,17 +24,40 @@ function profileOf(user: SampleUser): UserProfile {
     avatar: "/pictures/avatar/student.png",
     mobile: user.mobile,
     level: {
+      id: user.levelType,
       level_type: user.levelType,
-      name: user.levelType === 2 ? "黄金会员" : "普通学员",
-      level_color: "#e8a100",
       status: 1,
+      level: user.levelType === 2 ? "黄金" : "LV1",
+      level_name: user.levelType === 2 ? "黄金会员" : "初级学员",
+      group_exp: 320,
+      next_growth_value: 500,
+      process: 64,
+      end_time: user.levelType === 2 ? dayText(daysFromNow(200)) : "",
     },
-    base: { integral: 320 },
+    base: {
+      integral: points.balance(call),
+      real_name: user.nickname,
+      id_card: "",
+      birthday: "1998-06-18",
+    },
+    department: [],
+    fav_schedule_teacher_count: 0,
   };
 }
 
-export const handlers: Handlers = {
-  "/user/personalTalentData": signedIn(({ user }) => profileOf(user)),
+export const handlers = defineHandlers({
+  "/user/myProduct": signedIn((call) => {
+    const keyword = textOf(call.body, "keyword");
+    const found = ownedProducts(call, requiredNumber(call.body, "type"));
+    return pageOf(
+      found.filter(({ product }) => product.name.includes(keyword)),
+      call.body,
+    );
+  }),
+  "/user/receiveCoupon": signedIn((call) => {
+    claimCoupon(call, requiredNumber(call.body, "coupon_id"));
+  }),
+  "/user/personalTalentData": signedIn(profileOf),
   "/user/bindPushClientid": signedIn(({ body }) => {
     requiredText(body, "deviceModel");
   }),
@@ -54,4 +84,4 @@ export const handlers: Handlers = {
     user.mobile = mobile;
     return 2;
   }),
-};
+});

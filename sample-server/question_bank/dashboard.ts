@@ -3,13 +3,13 @@ import type {
   BankDashboard,
   ChapterNode,
   DashboardEntry,
-  LinkedTask,
   PracticeDay,
   RecommendedProduct,
 } from "../../src/common/api/question";
 import type { Call } from "../school";
 import { bankAccess } from "./access";
 import type { Bank } from "./banks";
+import { findProduct, linkedTask } from "../catalogue/products";
 import { classmates } from "../classmates";
 import { dayText, daysFromNow } from "../dates";
 import { daySet } from "./papers";
@@ -82,7 +82,9 @@ export function calendarDay(
   const done = findDayRecord(record, bankId, day);
   return {
     day: new Date(time).getDate(),
+    week: `周${"日一二三四五六"[new Date(time).getDay()]}`,
     full_date: day,
+    date: day,
     is_today: day === today ? 1 : 0,
     done: day > today ? -1 : done ? 1 : 0,
     practice_id: done?.id ?? 0,
@@ -119,46 +121,17 @@ function statisticsOf(record: StudyRecord | undefined, bankId: number) {
   };
 }
 
-function product(
-  id: number,
-  name: string,
-  price: [sale: number, original: number],
-  more: Partial<RecommendedProduct> = {},
-): RecommendedProduct {
+/** A product from the shop, with all that a recommendation shows. */
+function recommended(id: number): RecommendedProduct {
+  const { card } = findProduct(id);
   return {
-    id,
-    product_type: Math.floor(id / 100),
-    product_type_name: "题库",
-    name,
-    sub_title: "",
-    img: "/pictures/cover/teacher-bank.png",
-    sale_price: price[0],
-    original_price: price[1],
-    virtual_sales: 862,
-    is_discount: 0,
-    is_seckill: 0,
-    ...more,
-  };
-}
-
-function task(
-  id: number,
-  name: string,
-  kind: string,
-  price: number,
-): LinkedTask {
-  return {
-    product_id: id,
-    sale_price: price,
-    product: {
-      product_type: Math.floor(id / 100),
-      name,
-      sub_title: "",
-      product_type_name: kind,
-      background_color: id >= 1100 ? "#3882ff" : "#fa6234",
-      tags: ["学完必做"],
-      virtual_sales: id >= 1100 ? 3120 : 418,
-    },
+    ...card,
+    product_type_name: card.product_type_name ?? "",
+    sub_title: card.sub_title ?? "",
+    img: card.img ?? "",
+    virtual_sales: card.virtual_sales ?? 0,
+    is_discount: card.is_discount ?? 0,
+    is_seckill: card.is_seckill ?? 0,
   };
 }
 
@@ -181,24 +154,11 @@ export function dashboardOf(
     ),
     today_practice_count: daysInARow(record, bank.id),
     rec_levels: bank.opens === "members" ? [{ id: 2, name: "黄金会员" }] : [],
-    recommend_list: [
-      product(502, "初级会计实务与经济法基础章节精选题库", [68, 98], {
-        img: "/pictures/cover/accounting-bank.png",
-        is_discount: 1,
-      }),
-      product(801, "护士资格历年真题集", [29, 49], {
-        product_type_name: "题集",
-        img: "/pictures/cover/nurse-set.png",
-        virtual_sales: 1403,
-      }),
-      product(501, "教师资格证·综合素质（小学）", [0, 0]),
-    ],
+    recommend_list: [502, 801, 501].map(recommended),
     showimgtype: 2,
     hasQuestion: 1,
-    task_clock:
-      bank.id === 501 ? [task(1101, "教资21天打卡营", "打卡督学", 0)] : [],
-    task_exams:
-      bank.id === 501 ? [task(1001, "二级建造师全真模拟考", "考试", 19.9)] : [],
+    task_clock: bank.id === 501 ? [linkedTask(1101)] : [],
+    task_exams: bank.id === 501 ? [linkedTask(1001)] : [],
   };
 }
 

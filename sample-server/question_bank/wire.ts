@@ -182,7 +182,7 @@ export function resultOf(practice: Practice): PracticeResult {
 
 export function resumeOf(
   practice: Practice | undefined,
-): PracticeResume<number[] | PaperSection[]> {
+): PracticeResume | PracticeResume<PaperSection[]> {
   if (!practice) {
     return {
       practice_id: 0,
@@ -196,13 +196,12 @@ export function resumeOf(
       answer_time: 0,
     };
   }
-  return {
+  const resume = {
     practice_id: practice.id,
     status: flag(practice.submittedAt),
     target_id: practice.targetId,
     name: practice.title,
-    is_ai_btn: 1,
-    question_ids: practice.sections ?? practice.questionIds,
+    is_ai_btn: 1 as const,
     detail: practice.questionIds.flatMap((question_id) => {
       const { answer_arr, is_correct } = answerRow(practice, question_id);
       return answer_arr.length ? { question_id, answer_arr, is_correct } : [];
@@ -210,6 +209,9 @@ export function resumeOf(
     last_question_id: practice.lastQuestionId,
     answer_time: Math.floor(practice.seconds),
   };
+  return practice.sections
+    ? { ...resume, question_ids: practice.sections }
+    : { ...resume, question_ids: practice.questionIds };
 }
 
 /** Whose questions a list is about: the practices' own right answers, newest last. */

@@ -146,6 +146,12 @@ export function navigateTo(url: string): void {
   if (entry) setStack([...pageState.stack, entry]);
 }
 
+/** Opens a page that was open before, to go on where it was left. */
+export function reopen(url: string): void {
+  const entry = createEntry(url, { restored: true });
+  if (entry) setStack([...pageState.stack, entry]);
+}
+
 export function redirectTo(url: string): void {
   const entry = entryFor(url);
   if (entry) setStack([...pageState.stack.slice(0, -1), entry]);

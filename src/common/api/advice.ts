@@ -1,4 +1,14 @@
-import { endpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { endpoint } from "./endpoint";
 
-export const adviceTypes = endpoint<LooseBody, LooseReply>("/advice/types");
-export const adviceAdd = endpoint<LooseBody, LooseReply>("/advice/add");
+export interface FeedbackForm {
+  content: string;
+  phone: string;
+  type: string;
+  /** Where `type` stands in the list of types. */
+  typeIndex: number;
+  /** Joined by ",". */
+  imgs: string;
+}
+
+export const adviceTypes = endpoint<unknown, string[]>("/advice/types");
+export const adviceAdd = endpoint<FeedbackForm, unknown>("/advice/add");

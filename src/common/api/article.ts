@@ -1,31 +1,74 @@
-import {
-  endpoint,
-  publicEndpoint,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type { PaymentTicket, PayType } from "./order_types";
+import type { Category, ProductCard } from "./product_types";
 
-export const articleCategory = publicEndpoint<LooseBody, LooseReply>(
-  "/article/category",
-);
-export const articleCommentLike = endpoint<LooseBody, LooseReply>(
-  "/article/commentLike",
-);
-export const articleList = publicEndpoint<LooseBody, LooseReply>(
-  "/article/list",
-);
-export const articleRecommend = publicEndpoint<LooseBody, LooseReply>(
+export interface ArticleCard {
+  id: number;
+  title: string;
+  img: string;
+  cate_name: string;
+  create_time: string;
+}
+
+export interface ArticleDetail extends Omit<ArticleCard, "img"> {
+  /** HTML. */
+  content: string;
+  click_num: number;
+  /** What opens a locked article: 2 a membership, 3 the teacher's contact, 4 its price. */
+  show_type: number;
+  /** 0 while it is locked. */
+  open_show: number;
+  price: number;
+  template_one: string;
+  department_user?: { qr_code: string } | null;
+  is_like: number;
+  like: number;
+  number: number;
+  products: ProductCard[];
+}
+
+export interface ArticleComment {
+  id: number;
+  /** 0 for a comment on the article itself. */
+  parent_id: number;
+  user_name: string;
+  user_avatar: string;
+  create_time: string;
+  content: string;
+  like: number;
+  is_like: number;
+  replies?: ArticleComment[];
+}
+
+/** News without a type; 8 assessments, 10 exams, 11 clock-in camps. */
+export const articleCategory = publicEndpoint<
+  { type?: 8 | 10 | 11 },
+  Pick<Category, "id" | "name">[]
+>("/article/category");
+/** Likes or stops liking: 1 an article, 2 a comment, 3 an exam's record, 4 a clock-in. */
+export const articleCommentLike = endpoint<
+  { id: Id; type: 1 | 2 | 3 | 4 },
+  unknown
+>("/article/commentLike");
+export const articleList = publicEndpoint<
+  PageQuery & { cate_id?: Id; keyword?: string },
+  ArticleCard[]
+>("/article/list");
+export const articleRecommend = publicEndpoint<{ id: Id }, ArticleCard[]>(
   "/article/recommend",
 );
-export const articleComment = endpoint<LooseBody, LooseReply>(
-  "/article/comment",
-);
-export const articleCreateOrder = endpoint<LooseBody, LooseReply>(
-  "/article/createOrder",
-);
-export const articleDetail = publicEndpoint<LooseBody, LooseReply>(
+export const articleComment = endpoint<
+  { article_id: Id; content: string; parent_id: number },
+  unknown
+>("/article/comment");
+export const articleCreateOrder = endpoint<
+  { article_id: Id; pay_type: PayType; isgzh: 0 },
+  PaymentTicket
+>("/article/createOrder");
+export const articleDetail = publicEndpoint<{ id: Id }, ArticleDetail>(
   "/article/detail",
 );
-export const articleGetComments = publicEndpoint<LooseBody, LooseReply>(
-  "/article/getComments",
-);
+export const articleGetComments = publicEndpoint<
+  { article_id: Id },
+  ArticleComment[]
+>("/article/getComments");

@@ -1,5 +1,7 @@
-import { publicEndpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type { ProductComment } from "./product_types";
 
-export const commentList = publicEndpoint<LooseBody, LooseReply>(
-  "/comment/list",
-);
+export const commentList = publicEndpoint<
+  PageQuery & { product_id: Id },
+  { count: number; data: ProductComment[] }
+>("/comment/list");

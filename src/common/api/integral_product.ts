@@ -1,17 +1,64 @@
-import { endpoint, type LooseBody, type LooseReply } from "./endpoint";
+import type { DeliveryAddress } from "./address";
+import type { Coupon } from "./coupon";
+import { endpoint, type Id, type PageQuery } from "./endpoint";
 
-export const integralProductDetail = endpoint<LooseBody, LooseReply>(
+/** What points buy. Lists leave out what only the goods' own page shows. */
+export interface PointsGoods {
+  id: number;
+  name: string;
+  img: string;
+  /** The price in points. */
+  integral: number;
+  /** 1 goods, 2 a coupon, 3 a course, 4 a membership. */
+  goods_type: number;
+  stock_num: number;
+  coupon?: Pick<Coupon, "discount_type" | "discount_amount"> | null;
+  level_time_str?: string;
+  head_imgs?: string[];
+  /** 0 for any number. */
+  exchange_limit?: number;
+  original_price?: number;
+  tags?: string[];
+  notice?: string;
+  /** HTML. */
+  content?: string;
+}
+
+export interface PointsOrder {
+  id: number;
+  order_no: string;
+  /** In points. */
+  pay_price: number;
+  detail: {
+    id: number;
+    img: string;
+    product_name: string;
+    price: number;
+    num: number;
+  }[];
+  /** 1 while it waits to be shipped. */
+  status: number;
+  express_info?: { name: string; no: string };
+  user_address?: Pick<DeliveryAddress, "region" | "address" | "name" | "phone">;
+  create_time: string;
+  shipping_time: string;
+}
+
+export const integralProductDetail = endpoint<{ id: Id }, PointsGoods>(
   "/IntegralProduct/detail",
 );
-export const integralProductList = endpoint<LooseBody, LooseReply>(
-  "/IntegralProduct/list",
-);
-export const integralProductOrder = endpoint<LooseBody, LooseReply>(
+export const integralProductList = endpoint<
+  PageQuery & { goods_type?: Id },
+  PointsGoods[]
+>("/IntegralProduct/list");
+export const integralProductOrder = endpoint<PageQuery, PointsOrder[]>(
   "/IntegralProduct/order",
 );
-export const integralProductExchange = endpoint<LooseBody, LooseReply>(
-  "/IntegralProduct/exchange",
-);
-export const integralProductOrderDetail = endpoint<LooseBody, LooseReply>(
-  "/IntegralProduct/orderDetail",
-);
+export const integralProductExchange = endpoint<
+  { id: Id; number: Id; share_id?: Id; address_id?: number },
+  unknown
+>("/IntegralProduct/exchange");
+export const integralProductOrderDetail = endpoint<
+  { order_id: Id },
+  PointsOrder
+>("/IntegralProduct/orderDetail");

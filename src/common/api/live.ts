@@ -1,4 +1,5 @@
 import { settings } from "@/settings";
+import type { LiveDay } from "./calendar_types";
 import {
   endpoint,
   publicEndpoint,
@@ -67,9 +68,11 @@ export const liveGetLiveUser = endpoint<LooseBody, LooseReply>(
   "/live/getLiveUser",
   { loadingTime: 2000 },
 );
-export const liveGetMonthCalendar = publicEndpoint<LooseBody, LooseReply>(
-  "/live/getMonthCalendar",
-);
+export const liveGetMonthCalendar = publicEndpoint<
+  /** YYYY-MM. */
+  { date: string },
+  LiveDay[]
+>("/live/getMonthCalendar");
 export const liveGetSign = endpoint<LiveSignRequest, { sign: string }>(
   "/live/getSign",
 );

@@ -1,29 +1,32 @@
-import { endpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { endpoint, type Id } from "./endpoint";
+import type {
+  NewOrder,
+  OrderConfirmation,
+  OrderSelection,
+  PaymentTicket,
+  PayType,
+  PriceQuote,
+  SpecChoice,
+} from "./order_types";
 
-/** WeChat Pay, Alipay, or the wallet's balance. */
-export type PayType = "wx" | "ali" | "yue";
+export type * from "./order_types";
 
-/** What every call that creates an order answers. */
-export interface PaymentTicket<Payment = string> {
-  order_id: number;
-  /** "done": nothing is left to pay. */
-  pay_status: "done" | "paying";
-  /** The order string for the phone payment. */
-  payment: Payment;
-}
-
-export const orderCalcPrice = endpoint<LooseBody, LooseReply>(
-  "/order/calcPrice",
-);
-export const orderCheckNumber = endpoint<LooseBody, LooseReply>(
+export const orderCalcPrice = endpoint<
+  SpecChoice & { action: "calc" },
+  PriceQuote
+>("/order/calcPrice");
+/** Refuses when that many can't be put into the cart. */
+export const orderCheckNumber = endpoint<SpecChoice, unknown>(
   "/order/checkNumber",
   { loadingTime: 2000 },
 );
-export const orderCreate = endpoint<LooseBody, LooseReply>("/order/create", {
+export const orderCreate = endpoint<NewOrder, PaymentTicket>("/order/create", {
   loadingTime: 2000,
 });
-export const orderPayAgainOrder = endpoint<LooseBody, LooseReply>(
-  "/order/payAgainOrder",
-  { loadingTime: 2000 },
+export const orderPayAgainOrder = endpoint<
+  { orderid: Id; pay_type: PayType; isgzh: 0 },
+  PaymentTicket
+>("/order/payAgainOrder", { loadingTime: 2000 });
+export const orderSure = endpoint<OrderSelection, OrderConfirmation>(
+  "/order/sure",
 );
-export const orderSure = endpoint<LooseBody, LooseReply>("/order/sure");

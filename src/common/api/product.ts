@@ -3,79 +3,71 @@ import {
   publicEndpoint,
   type Endpoint,
   type Id,
-  type LooseBody,
-  type LooseReply,
   type PageQuery,
 } from "./endpoint";
+import type { LiveSession } from "./live";
+import type {
+  CatalogChapter,
+  Category,
+  ClassContentItem,
+  CourseLesson,
+  DiscountCampaign,
+  FlashSaleItem,
+  MultiItemZone,
+  ProductCard,
+  ProductDetail,
+  PurchaseRecord,
+  ShareInfo,
+  WatermarkSetting,
+} from "./product_types";
 
-export interface Category {
-  id: number;
-  name: string;
-  children?: Category[];
-}
-
-/** A product as lists show it. Marks are 1 when they apply. */
-export interface ProductCard {
-  id: number;
-  product_type: Id;
-  product_type_name?: string;
-  name: string;
-  sub_title?: string;
-  img?: string;
-  /** Prices come as numbers or as texts. */
-  sale_price: Id;
-  original_price?: Id;
-  virtual_sales?: number;
-  attr_name?: string;
-  extra?: string;
-  tags?: string[];
-  question_number?: number;
-  /** Live courses: places in the class, 0 without a limit. */
-  max_users?: number;
-  is_live?: number;
-  is_free_shipping?: number;
-  is_gift?: number;
-  is_presale?: number;
-  is_seckill?: number;
-  is_discount?: number;
-  /** Free for members. */
-  is_user_free?: number;
-  multi_item_discount?: unknown[];
-  /** An empty list stands for none. */
-  coupon?: { consume_desc?: string } | [] | null;
-}
+export type * from "./product_types";
 
 export interface ProductQuery extends PageQuery {
   product_type: Id;
-  [key: string]: unknown;
+  keyword?: string;
+  /** A category, or one below it; 0 or empty for all. */
+  cate_id?: Id;
+  sub_cate_id?: Id;
+  sortType?: "sort" | "sort_price" | "real_sales" | "create_time";
+  pricesort?: "asc" | "desc";
 }
 
-export interface WatermarkSetting {
-  open_watermark: number;
-  watermark_text: string;
-}
-
-export const productBuyLog = publicEndpoint<LooseBody, LooseReply>(
-  "/product/buyLog",
-);
+/** "barrage": what runs over the product's pictures. */
+export const productBuyLog = publicEndpoint<
+  PageQuery & { product_id: Id; type: "buy" | "barrage" },
+  PurchaseRecord[]
+>("/product/buyLog");
+/**
+ * The type here is a kind of category: 2 courses, bundles and live courses, 3 classes, 4 question banks, 5 goods,
+ * 8 bundles and assessments, 9 Q&A, 12 word books.
+ */
 export const productCategory = publicEndpoint<{ product_type: Id }, Category[]>(
   "/product/category",
 );
-export const productClassCourse = endpoint<LooseBody, LooseReply>(
-  "/product/classCourse",
-);
-export const productCourseCata = publicEndpoint<LooseBody, LooseReply>(
-  "/product/courseCata",
-);
-export const productCreatePoster = endpoint<LooseBody, LooseReply>(
-  "/product/createPoster",
-);
-export const productDetail = publicEndpoint<LooseBody, LooseReply>(
-  "/product/detail",
-);
-export const productGetFreePower = endpoint<LooseBody, LooseReply>(
-  "/product/getFreePower",
-);
+export const productClassCourse = endpoint<
+  PageQuery & { id: Id; product_type: Id },
+  ClassContentItem[]
+>("/product/classCourse");
+export const productCourseCata = publicEndpoint<
+  PageQuery & { id: Id },
+  CatalogChapter[]
+>("/product/courseCata");
+/** The address of the poster. `type`: 1 points goods, 2 a voucher. */
+export const productCreatePoster = endpoint<
+  { product_id: Id; type?: Id },
+  string
+>("/product/createPoster");
+export const productDetail = publicEndpoint<
+  /** The study group that led here, if any. */
+  { id: Id; work_act_id?: Id },
+  ProductDetail
+>("/product/detail");
+/** Claims what costs nothing; true when it is the student's. */
+export const productGetFreePower = endpoint<
+  { product_id: Id; work_act_id?: Id; attr_id?: Id },
+  boolean | number
+>("/product/getFreePower");
 export const productGetWatermark = publicEndpoint<
   { product_id: Id },
   WatermarkSetting | null
@@ -87,20 +79,28 @@ export const productRecommend = publicEndpoint<
   { count: number; product_type?: Id; id?: Id },
   ProductCard[]
 >("/product/recommend");
-export const productSales = publicEndpoint<LooseBody, LooseReply>(
-  "/product/sales",
-);
-export const productShareInfo = publicEndpoint<LooseBody, LooseReply>(
-  "/product/shareInfo",
-);
-/** A question set's unit gives the ids of its questions; courses give their lessons, page by page. */
+export const productSales: Endpoint<{ type: "seckill" }, FlashSaleItem[]> &
+  Endpoint<{ type: "limit_discount" }, DiscountCampaign[]> = publicEndpoint<
+  { type: string },
+  never
+>("/product/sales");
+/** `type`: 1 points goods, 2 a voucher. */
+export const productShareInfo = publicEndpoint<
+  { id: Id; type?: 1 | 2 },
+  ShareInfo
+>("/product/shareInfo");
+
+type SourceBody = PageQuery & { product_id: Id; cata_id?: Id };
+/** A question set's unit gives the ids of its questions; courses give their lessons, live courses their sessions. */
 export const productSourceList: Endpoint<
   { cata_id: Id; product_id: Id; page?: undefined },
   number[]
 > &
-  Endpoint<LooseBody, LooseReply> = publicEndpoint<LooseBody, never>(
-  "/product/sourceList",
-);
-export const productGetMultiItemProduct = publicEndpoint<LooseBody, LooseReply>(
-  "/product/getMultiItemProduct",
-);
+  Endpoint<SourceBody, CourseLesson[] | LiveSession[]> = publicEndpoint<
+  { cata_id?: Id; product_id: Id; page?: number },
+  never
+>("/product/sourceList");
+export const productGetMultiItemProduct = publicEndpoint<
+  { product_id: Id },
+  MultiItemZone
+>("/product/getMultiItemProduct");

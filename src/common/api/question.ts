@@ -134,10 +134,20 @@ export const questionLastPractice: Endpoint<
   "/question/lastPractice",
 );
 
-export const questionDetail = endpoint<
-  { question_id: Id; practice_id: Id; mode: QuestionDetailMode },
-  QuestionDetail
->("/question/detail");
+type DetailBody = {
+  question_id: Id;
+  practice_id: Id;
+  mode: QuestionDetailMode;
+};
+export const questionDetail = endpoint<DetailBody, QuestionDetail>(
+  "/question/detail",
+);
+
+/** The same for a question that nobody waits for yet: no refusal shows, and the reply may then be anything. */
+export const questionDetailAhead = endpoint<
+  DetailBody,
+  QuestionDetail | null | undefined
+>("/question/detail", { catchResponse: false });
 
 export const questionAnswer = endpoint<
   { question_id: Id; practice_id: Id; answer: (string | number)[] },

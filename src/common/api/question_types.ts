@@ -1,5 +1,7 @@
 /** The records of the question banks, as they travel. */
+import type { CalendarDay } from "./calendar_types";
 import type { Id } from "./endpoint";
+import type { LinkedTask, ProductCard } from "./product_types";
 import type { PageRef } from "./shop_index";
 
 /* ---------- questions ---------- */
@@ -177,11 +179,7 @@ export interface DashboardStatistics {
   rate_rank: number;
 }
 
-export interface PracticeDay {
-  day: number;
-  /** YYYY-MM-DD. */
-  full_date: string;
-  is_today: 0 | 1;
+export interface PracticeDay extends CalendarDay {
   /** 1 done, 0 not done, -1 still to come. */
   done: 0 | 1 | -1;
   practice_id: Id;
@@ -189,33 +187,22 @@ export interface PracticeDay {
   replacement?: 0 | 1;
 }
 
-export interface RecommendedProduct {
-  id: number;
-  product_type: number;
-  product_type_name: string;
-  name: string;
-  sub_title: string;
-  img: string;
-  sale_price: number;
-  original_price: number;
-  virtual_sales: number;
-  is_discount: 0 | 1;
-  is_seckill: 0 | 1;
-}
-
-export interface LinkedTask {
-  product_id: number;
-  sale_price: number;
-  product: {
-    product_type: number;
-    name: string;
-    sub_title: string;
-    product_type_name: string;
-    background_color: string;
-    tags: string[];
-    virtual_sales: number;
-  };
-}
+export type RecommendedProduct = Required<
+  Pick<
+    ProductCard,
+    | "id"
+    | "product_type"
+    | "product_type_name"
+    | "name"
+    | "sub_title"
+    | "img"
+    | "sale_price"
+    | "original_price"
+    | "virtual_sales"
+    | "is_discount"
+    | "is_seckill"
+  >
+>;
 
 export interface BankDashboard {
   new_power: BankAccess;

@@ -1,10 +1,12 @@
+import type { Coupon } from "./coupon";
 import {
   endpoint,
   publicEndpoint,
+  type Endpoint,
   type Id,
-  type LooseBody,
-  type LooseReply,
+  type PageQuery,
 } from "./endpoint";
+import type { ProductCard, ProductTypeTab } from "./product_types";
 
 export interface ColorStyle {
   main_color: string;
@@ -19,7 +21,7 @@ export interface ServiceContact {
 }
 
 /** The merchant's settings. Features declare here what they read. */
-export interface StoreSettings {
+export interface StoreSettings extends Partial<Record<AgreementField, string>> {
   appname?: string;
   applogo?: string;
   color_style?: ColorStyle;
@@ -33,8 +35,30 @@ export interface StoreSettings {
   /** 1 shows covers of question banks and question sets. */
   question_has_img?: number | string;
   question_count_show?: number | string;
-  [key: string]: unknown;
+  /** What members are offered: 1 a member level, 2 a saving card. */
+  member_savings_top?: number | string;
+  /** 1: orders on iOS need an address, and buying is open there. */
+  ios_need_address?: number | string;
+  article_comment_open?: number | string;
+  /** 1 offers class booking. */
+  apoint_course_auth_open?: number | string;
+  beian_info?: string;
+  copyright?: string;
+  /** The rules of the points centre, HTML. */
+  integral_agreement?: string;
+  goods_recommend?: RecommendPlace[] | "";
 }
+
+/** Texts of the merchant, HTML; empty when there is none. */
+export type AgreementField =
+  | "about_us"
+  | "user_agreement"
+  | "privacy_agreement"
+  | "member_agreement"
+  | "recharge_agreement";
+
+/** Where products are recommended: 1 catalogues and details, 3 order, 4 cart, 5 member centre, 6 pay success, 7 shipping. */
+export type RecommendPlace = Id;
 
 /** An in-app destination chosen by the merchant. */
 export interface PageRef {
@@ -70,7 +94,61 @@ export interface AdvertItem {
 export interface DesignStyle {
   /** The study centre's template: 0, 1 or 2. */
   question_main_style?: number;
-  [key: string]: unknown;
+  /** Catalogues: 1 categories at the side, 2 on top, else tabs. */
+  cate_style?: number;
+  /** 1 rows, 2 a grid: the student's own choice. */
+  show_goods_type?: number;
+}
+
+/** A section of a designed page; its own kind says what `setStyle` holds. */
+export interface TemplateSection {
+  id: number;
+  component: string;
+  setStyle: Record<string, unknown>;
+}
+
+export interface DesignedTemplate {
+  /** 1 drawn from `component`, 2 the home tab's fixed layout. */
+  customerHomePage: number;
+  /** `headerPosition`: 0 a title bar on top, 1 the search section is the header. */
+  templateJson: { name: string; headerPosition: number };
+  component: TemplateSection[];
+}
+
+type HomeBlock<Flag extends string, List extends string> = Record<
+  Flag,
+  number
+> &
+  Record<List, ProductCard[]>;
+
+/** The home tab's fixed layout: which blocks stand there, and what is in them. */
+export type FixedHomeData = {
+  tab: { name: string; icon: string; type: string }[];
+  /** These four load their own lists. */
+  seckill: number;
+  discount: number;
+  article: number;
+  poiont_center: number;
+} & HomeBlock<"live", "livelist"> &
+  HomeBlock<"course", "courselist"> &
+  HomeBlock<"shop", "shoplist"> &
+  HomeBlock<"class", "classlist"> &
+  HomeBlock<"traincamp", "camplist"> &
+  HomeBlock<"question", "questionlist"> &
+  HomeBlock<"exam", "examlist"> &
+  HomeBlock<"clock", "clocklist"> &
+  HomeBlock<"assess", "assesslist">;
+
+/** Questions and answers before a purchase: for goods, classes and orders, then for all other products. */
+export type PurchaseNotices = [
+  [question: string, answer: string][],
+  [question: string, answer: string][],
+];
+
+export interface ServiceEntry {
+  name: string;
+  icon: string;
+  path_url: string;
 }
 
 /** Which ways to pay are open: 1 when allowed. */
@@ -87,38 +165,45 @@ export const indexBanner = publicEndpoint<
   { position: number; product_id?: Id },
   AdvertItem[]
 >("/index/banner");
-export const indexCoupons = publicEndpoint<LooseBody, LooseReply>(
+export const indexCoupons = publicEndpoint<PageQuery, Coupon[]>(
   "/index/coupons",
 );
-export const indexCustomtemplate = publicEndpoint<LooseBody, LooseReply>(
-  "/index/customtemplate",
-);
+/** The home page, or the designed page `id`. */
+export const indexCustomtemplate = publicEndpoint<
+  { id?: Id; type?: 1 },
+  DesignedTemplate
+>("/index/customtemplate");
 export const indexGetAdvertUnit = endpoint<
   { pos_key: string },
   AdvertItem | null
 >("/index/getAdvertUnit");
-export const indexGetAllType = publicEndpoint<LooseBody, LooseReply>(
+export const indexGetAllType = publicEndpoint<unknown, ProductTypeTab[]>(
   "/index/getAllType",
 );
 export const indexGetGoodsSetStyle = publicEndpoint<unknown, DesignStyle>(
   "/index/getGoodsSetStyle",
 );
-export const indexGetSharePlatform = publicEndpoint<LooseBody, LooseReply>(
-  "/index/getSharePlatform",
-);
+export const indexGetSharePlatform = publicEndpoint<
+  { product_id: Id; type?: "schedule" },
+  { h5: string }
+>("/index/getSharePlatform");
 export const indexNavList = publicEndpoint<unknown, NavItem[]>(
   "/index/navList",
 );
-export const indexNotice = publicEndpoint<LooseBody, LooseReply>(
+export const indexNotice = publicEndpoint<unknown, PurchaseNotices>(
   "/index/notice",
   { loadingTime: 2000 },
 );
-export const indexServiceList = publicEndpoint<LooseBody, LooseReply>(
-  "/index/serviceList",
-);
-export const indexSetting = publicEndpoint<{ field?: string }, StoreSettings>(
-  "/index/setting",
-);
+/** Swiper pages of entries, and how many there are in all. */
+export const indexServiceList = publicEndpoint<
+  { version: 2 },
+  { list: ServiceEntry[][]; number: number }
+>("/index/serviceList");
+/** All settings, or the value of one alone. */
+export const indexSetting: Endpoint<{ field?: undefined }, StoreSettings> &
+  Endpoint<{ field: AgreementField }, string> &
+  Endpoint<{ field: "goods_recommend" }, RecommendPlace[] | ""> =
+  publicEndpoint<{ field?: string }, never>("/index/setting");
 export const indexAdvertScreen = publicEndpoint<
   unknown,
   AdvertItem | null | undefined
@@ -135,7 +220,9 @@ export const indexGetAppPayMethod = publicEndpoint<
   },
   PayMethodSet
 >("/index/getAppPayMethod");
-export const indexIndex = publicEndpoint<LooseBody, LooseReply>("/index/index");
+export const indexIndex = publicEndpoint<unknown, FixedHomeData>(
+  "/index/index",
+);
 export const indexOpenPopup = publicEndpoint<{ popup_id: number }, unknown>(
   "/index/openPopup",
 );

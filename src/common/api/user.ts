@@ -1,111 +1,113 @@
+import type { UserCoupon } from "./coupon";
 import {
   endpoint,
   publicEndpoint,
   type Endpoint,
   type Id,
-  type LooseBody,
-  type LooseReply,
   type PageQuery,
 } from "./endpoint";
+import type {
+  AfterSaleLogRow,
+  AfterSaleRequest,
+  ExpressTrackEntry,
+  OrderLineReview,
+  ShopOrder,
+  ShopOrderFilter,
+} from "./order_types";
+import type { OwnedProduct } from "./product_types";
 import type {
   PracticeSettings,
   ReviewQuestionRow,
   UserNote,
 } from "./question_types";
+import type {
+  BindMobileResult,
+  DeviceReport,
+  FavouriteRow,
+  ForgetPasswordForm,
+  IncomeRecord,
+  IncomeSummary,
+  PointsLogEntry,
+  ProfileForm,
+  PromotionItem,
+  RedeemLogEntry,
+  UserCertificates,
+  UserGift,
+  UserProfile,
+  WithdrawalRecord,
+  WithdrawalRequest,
+} from "./user_types";
 
-export interface UserLevel {
-  /** 1 growth level, 2 paid membership. */
-  level_type?: number;
-  name?: string;
-  level_color?: string;
-  status?: number;
-}
-
-export interface UserProfile {
-  id: number;
-  nickname?: string;
-  /** The name to show. */
-  nickname_two?: string;
-  avatar?: string;
-  /** Empty while no phone number is bound. */
-  mobile?: string;
-  level?: UserLevel | null;
-  base?: { integral?: number; [key: string]: unknown };
-  department?: unknown;
-  fav_schedule_teacher_count?: number;
-  [key: string]: unknown;
-}
-
-export interface DeviceReport {
-  deviceModel: string;
-  deviceBrand: string;
-  appVersion: string;
-  push_clientid?: string;
-}
-
-export interface ForgetPasswordForm {
-  mobile: string;
-  yzcode: string;
-  password: string;
-  repassword: string;
-}
-
-/** Replies of `userBindMobile`: a merge must be confirmed, or the number is bound. */
-export type BindMobileResult = 1 | 2;
+export type * from "./user_types";
 
 export const userBindMobile = endpoint<
   { mobile: string; yzcode: string; type: "check" | "bind" },
   BindMobileResult
 >("/user/bindMobile");
-export const userCancelOrder = endpoint<LooseBody, LooseReply>(
-  "/user/cancelOrder",
-  { loadingTime: 2000 },
-);
-export const userCancelreson = endpoint<LooseBody, LooseReply>(
-  "/user/cancelreson",
-);
-export const userChangeShowGoodsType = endpoint<LooseBody, LooseReply>(
-  "/user/changeShowGoodsType",
-);
-export const userChooseRefundData = endpoint<LooseBody, LooseReply>(
-  "/user/chooseRefundData",
-);
-export const userCodeLog = endpoint<LooseBody, LooseReply>("/user/codeLog");
-export const userConfirmReceiving = endpoint<LooseBody, LooseReply>(
+export const userCancelOrder = endpoint<
+  { order_id: Id; text: string },
+  unknown
+>("/user/cancelOrder", { loadingTime: 2000 });
+/** The reasons to choose from. */
+export const userCancelreson = endpoint<unknown, string[]>("/user/cancelreson");
+/** Remembers how lists are shown: 1 rows, 2 a grid. */
+export const userChangeShowGoodsType = endpoint<
+  { showGoodsType: 1 | 2 },
+  unknown
+>("/user/changeShowGoodsType");
+/** `selids` as in `AfterSaleRequest`. */
+export const userChooseRefundData = endpoint<
+  { order_id: Id; selids: number[] },
+  { refund_money: number }
+>("/user/chooseRefundData");
+/** 1 products, 2 saving cards, 3 memberships. */
+export const userCodeLog = endpoint<
+  PageQuery & { type: 1 | 2 | 3 },
+  RedeemLogEntry[]
+>("/user/codeLog");
+export const userConfirmReceiving = endpoint<{ order_id: Id }, unknown>(
   "/user/confirmReceiving",
   { loadingTime: 2000 },
 );
-export const userEditCollect = endpoint<LooseBody, LooseReply>(
+/** Adds a product to the favourites or takes it off. */
+export const userEditCollect = endpoint<{ product_id: Id; type: Id }, unknown>(
   "/user/editCollect",
 );
-export const userExpresslist = endpoint<LooseBody, LooseReply>(
+/** Names of shipping companies by their codes. */
+export const userExpresslist = endpoint<unknown, Record<string, string>>(
   "/user/expresslist",
 );
 /** The question bank last in use; 0 when there is none. */
 export const userGetLastQuestionId = publicEndpoint<unknown, number>(
   "/user/getLastQuestionId",
 );
-export const userIncomeIndex = endpoint<LooseBody, LooseReply>(
+export const userIncomeIndex = endpoint<unknown, IncomeSummary>(
   "/user/incomeIndex",
 );
-export const userIncomeLog = endpoint<LooseBody, LooseReply>("/user/incomeLog");
-export const userIncomeWithdrawal = endpoint<LooseBody, LooseReply>(
+export const userIncomeLog = endpoint<PageQuery, IncomeRecord[]>(
+  "/user/incomeLog",
+);
+export const userIncomeWithdrawal = endpoint<WithdrawalRequest, unknown>(
   "/user/incomeWithdrawal",
 );
-export const userIncomeWithdrawalLog = endpoint<LooseBody, LooseReply>(
+export const userIncomeWithdrawalLog = endpoint<PageQuery, WithdrawalRecord[]>(
   "/user/incomeWithdrawalLog",
 );
-export const userIntegralLog = endpoint<LooseBody, LooseReply>(
-  "/user/integralLog",
-);
-export const userMyCertificate = endpoint<LooseBody, LooseReply>(
+export const userIntegralLog = endpoint<
+  PageQuery & { type: "add" | "minus" },
+  PointsLogEntry[]
+>("/user/integralLog");
+export const userMyCertificate = endpoint<PageQuery, UserCertificates>(
   "/user/myCertificate",
 );
-export const userMyCollectProduct = publicEndpoint<LooseBody, LooseReply>(
-  "/user/myCollectProduct",
+export const userMyCollectProduct = publicEndpoint<
+  PageQuery & { type: Id },
+  FavouriteRow[]
+>("/user/myCollectProduct");
+export const userMyCoupon = endpoint<PageQuery & { status: Id }, UserCoupon[]>(
+  "/user/myCoupon",
 );
-export const userMyCoupon = endpoint<LooseBody, LooseReply>("/user/myCoupon");
-export const userMyGift = endpoint<LooseBody, LooseReply>("/user/myGift");
+export const userMyGift = endpoint<PageQuery, UserGift[]>("/user/myGift");
 export const userMyNote = endpoint<
   PageQuery & {
     product_id: Id;
@@ -115,22 +117,33 @@ export const userMyNote = endpoint<
   },
   UserNote[]
 >("/user/myNote");
-export const userMyProduct = endpoint<LooseBody, LooseReply>("/user/myProduct");
-export const userMyPromotion = endpoint<LooseBody, LooseReply>(
+/** What the student owns of one type. */
+export const userMyProduct = endpoint<
+  PageQuery & { type: Id; keyword?: string },
+  OwnedProduct[]
+>("/user/myProduct");
+export const userMyPromotion = endpoint<{ product_type: Id }, PromotionItem[]>(
   "/user/myPromotion",
 );
-export const userOrderDetail = publicEndpoint<LooseBody, LooseReply>(
-  "/user/orderDetail",
-);
-export const userOrderList = endpoint<LooseBody, LooseReply>("/user/orderList");
-export const userReceiveCoupon = endpoint<LooseBody, LooseReply>(
-  "/user/receiveCoupon",
-);
-export const userRefundList = endpoint<LooseBody, LooseReply>(
+/** `show_refund_text` adds what an after-sale request needs (1), or the request itself (2). */
+export const userOrderDetail = publicEndpoint<
+  { id: Id; show_refund_text?: 1 | 2 },
+  ShopOrder
+>("/user/orderDetail");
+export const userOrderList = endpoint<
+  PageQuery & { status: ShopOrderFilter },
+  ShopOrder[]
+>("/user/orderList");
+/** Claims a coupon; `number` is its `user_receive_number`. */
+export const userReceiveCoupon = endpoint<
+  { coupon_id: number; number: number },
+  unknown
+>("/user/receiveCoupon");
+export const userRefundList = endpoint<{ order_id: Id }, AfterSaleLogRow[]>(
   "/user/refundList",
   { loadingTime: 2000 },
 );
-export const userSharerUserApply = endpoint<LooseBody, LooseReply>(
+export const userSharerUserApply = endpoint<unknown, unknown>(
   "/user/sharerUserApply",
 );
 /** Reads or saves the practice settings; null for a user who has none yet. */
@@ -143,34 +156,36 @@ export const userUserSetting: Endpoint<
     { set_type: string; setting?: Partial<PracticeSettings> },
     never
   >("/user/userSetting");
-export const userAddrefundNumber = endpoint<LooseBody, LooseReply>(
-  "/user/addrefundNumber",
-  { loadingTime: 2000 },
-);
-export const userApplyRefund = endpoint<LooseBody, LooseReply>(
+/** Tells by whom and under which number the goods travel back. */
+export const userAddrefundNumber = endpoint<
+  { express: string; number: string; refund_id: number },
+  unknown
+>("/user/addrefundNumber", { loadingTime: 2000 });
+export const userApplyRefund = endpoint<AfterSaleRequest, unknown>(
   "/user/applyRefund",
   { loadingTime: 2000 },
 );
 export const userBindPushClientid = endpoint<DeviceReport, unknown>(
   "/user/bindPushClientid",
 );
-export const userCheckResetPwdCode = endpoint<LooseBody, LooseReply>(
+export const userCheckResetPwdCode = endpoint<{ code: string }, unknown>(
   "/user/checkResetPwdCode",
 );
-export const userCreatEvaluate = endpoint<LooseBody, LooseReply>(
-  "/user/creatEvaluate",
-  { loadingTime: 2000 },
-);
+export const userCreatEvaluate = endpoint<
+  { order_id: Id; content: OrderLineReview[] },
+  unknown
+>("/user/creatEvaluate", { loadingTime: 2000 });
 export const userDeleteNote = endpoint<{ note_id: number }, unknown>(
   "/user/deleteNote",
 );
-export const userExpressQuery = endpoint<LooseBody, LooseReply>(
+export const userExpressQuery = endpoint<{ order_id: Id }, ExpressTrackEntry[]>(
   "/user/expressQuery",
 );
 export const userForgetPwd = publicEndpoint<ForgetPasswordForm, unknown>(
   "/user/forgetPwd",
 );
-export const userMarkingCode = endpoint<LooseBody, LooseReply>(
+/** Redeems a code. */
+export const userMarkingCode = endpoint<{ code: string }, unknown>(
   "/user/markingCode",
 );
 export const userMyQuestionCollect = endpoint<
@@ -180,15 +195,21 @@ export const userMyQuestionCollect = endpoint<
 export const userPersonalTalentData = endpoint<unknown, UserProfile | null>(
   "/user/personalTalentData",
 );
-export const userReceiveGift = endpoint<LooseBody, LooseReply>(
-  "/user/receiveGift",
-);
-export const userResetPwd = endpoint<LooseBody, LooseReply>("/user/resetPwd");
-export const userRevokeRefund = endpoint<LooseBody, LooseReply>(
+/** `address_id` is 0 for what needs no delivery. */
+export const userReceiveGift = endpoint<
+  { id: Id; address_id: number },
+  unknown
+>("/user/receiveGift");
+export const userResetPwd = endpoint<
+  { password: string; repassword: string },
+  unknown
+>("/user/resetPwd");
+export const userRevokeRefund = endpoint<{ order_id: Id }, unknown>(
   "/user/revokeRefund",
   { loadingTime: 2000 },
 );
-export const userSendCode = endpoint<LooseBody, LooseReply>("/user/sendCode");
-export const userUserInfoEdit = endpoint<LooseBody, LooseReply>(
+/** Sends an SMS code to the bound number. */
+export const userSendCode = endpoint<unknown, unknown>("/user/sendCode");
+export const userUserInfoEdit = endpoint<ProfileForm, unknown>(
   "/user/userInfoEdit",
 );

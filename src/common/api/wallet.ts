@@ -1,17 +1,59 @@
-import { endpoint, type LooseBody, type LooseReply } from "./endpoint";
+import type { CouponGrant } from "./coupon";
+import { endpoint, type Endpoint, type Id, type PageQuery } from "./endpoint";
+import type { PaymentTicket, PayType } from "./order_types";
 
-export const walletCreateOrder = endpoint<LooseBody, LooseReply>(
-  "/wallet/createOrder",
-);
-export const walletGetOrderIsDone = endpoint<LooseBody, LooseReply>(
-  "/wallet/getOrderIsDone",
-);
-export const walletIndex = endpoint<LooseBody, LooseReply>("/wallet/index");
-export const walletLog = endpoint<LooseBody, LooseReply>("/wallet/log");
-export const walletSetOrderStatus = endpoint<LooseBody, LooseReply>(
-  "/wallet/setOrderStatus",
-  { loadingTime: 2000 },
-);
-export const walletMyWallet = endpoint<unknown, { user_money: number }>(
+export interface RechargePackage {
+  id: number;
+  name: string;
+  price: number;
+  is_default: number;
+  ios_product_id: string;
+  coupons: CouponGrant[];
+  coupon_num: number;
+  gift_integral: number;
+  use_notice: string;
+}
+
+export interface WalletInfo {
+  user_money: number;
+  list: RechargePackage[];
+  /** What the packages are called in the phone's own shop. */
+  product_ids: string[];
+}
+
+export interface WalletLogEntry {
+  remark: string;
+  /** Negative for spending. */
+  amount: number;
+  create_time: string;
+}
+
+interface Recharge {
+  /** A package's price, or an amount as typed. */
+  price: Id;
+  share_id?: Id;
+  pay_type: PayType;
+  isgzh: 0;
+}
+
+/** On iOS the phone's own shop takes the money, under the order's number. */
+export const walletCreateOrder: Endpoint<
+  Recharge & ({ is_ios: boolean } | { isIos: boolean }),
+  PaymentTicket<string | { order_no: string }>
+> = endpoint("/wallet/createOrder");
+export const walletGetOrderIsDone = endpoint<
+  { order_no: string },
+  boolean | number
+>("/wallet/getOrderIsDone");
+export const walletIndex = endpoint<unknown, WalletInfo>("/wallet/index");
+export const walletLog = endpoint<
+  PageQuery & { type: "all" | "add" | "minus" },
+  WalletLogEntry[]
+>("/wallet/log");
+export const walletSetOrderStatus = endpoint<
+  { order_no: string; status: 1; transactionIdentifier: string },
+  unknown
+>("/wallet/setOrderStatus", { loadingTime: 2000 });
+export const walletMyWallet = endpoint<unknown, Pick<WalletInfo, "user_money">>(
   "/wallet/myWallet",
 );

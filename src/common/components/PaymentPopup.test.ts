@@ -14,6 +14,7 @@ vi.mock("@/common/api/wallet", () => ({ walletMyWallet: vi.fn() }));
 let app: App;
 const confirm = vi.fn();
 const visible = ref(false);
+const productId = ref(1);
 
 /** A page with the sheet, in an app whose server allows every method. */
 async function openPage({ os = "android", money = 25, isBlance = true } = {}) {
@@ -26,7 +27,12 @@ async function openPage({ os = "android", money = 25, isBlance = true } = {}) {
   });
   vi.mocked(walletMyWallet).mockResolvedValue({ user_money: money });
   app = createApp(() =>
-    h(PaymentPopup, { visible: visible.value, isBlance, onConfirm: confirm }),
+    h(PaymentPopup, {
+      visible: visible.value,
+      productId: productId.value,
+      isBlance,
+      onConfirm: confirm,
+    }),
   );
   app.provide(pageKey, { key: 1 } as PageEntry);
   app.mount(document.body.appendChild(document.createElement("div")));
@@ -69,4 +75,35 @@ test("the second half of the tap that opened the sheet does not pay", async () =
   await vi.advanceTimersByTimeAsync(200);
   pay();
   expect(confirm).toHaveBeenCalledExactlyOnceWith("yue");
+});
+
+async function reopen() {
+  visible.value = false;
+  await vi.advanceTimersByTimeAsync(10);
+  visible.value = true;
+  await vi.advanceTimersByTimeAsync(600);
+}
+
+test("an emptied wallet is no longer paid from", async () => {
+  await openPage();
+  document.querySelector<HTMLButtonElement>("[role=radio]")?.click();
+  vi.mocked(walletMyWallet).mockResolvedValue({ user_money: 0 });
+  await reopen();
+  pay();
+  expect(confirm).toHaveBeenCalledExactlyOnceWith("ali");
+});
+
+test("the methods are asked for again after a failure, and for another product", async () => {
+  const question = vi.mocked(indexGetAppPayMethod);
+  question.mockClear();
+  await openPage();
+  await reopen();
+  expect(question).toHaveBeenCalledTimes(1);
+  productId.value = 2;
+  question.mockRejectedValueOnce(new Error("网络请求异常"));
+  await reopen();
+  await reopen();
+  expect(question).toHaveBeenCalledTimes(3);
+  pay();
+  expect(confirm).toHaveBeenCalledExactlyOnceWith("ali");
 });

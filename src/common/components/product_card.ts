@@ -3,7 +3,12 @@ import type { ProductCard } from "@/common/api/product";
 import { capCount } from "@/common/utils/format";
 
 /** Gifts and points goods are drawn, too, and know less of themselves than products. */
-export type CardRecord = Pick<ProductCard, "name"> & Partial<ProductCard>;
+export type CardRecord = Pick<ProductCard, "name"> &
+  Partial<Omit<ProductCard, "coupon" | "multi_item_discount">> & {
+    /** An empty list stands for none. */
+    coupon?: { consume_desc?: string } | [] | null;
+    multi_item_discount?: unknown[];
+  };
 
 /** What the shop and the phone allow a card to show. */
 export interface CardSurroundings {

@@ -2,6 +2,7 @@ import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";
+import { findInterrupted } from "@/common/utils/login_return";
 import { studyCenter } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
 import { askConfirm, showToast } from "@/platform/dialogs";
@@ -37,7 +38,9 @@ export function useLogin() {
         if (!store.firstPage) {
           await store.loadNavs(store.store_id, true).catch(() => undefined);
         }
+        const goOn = await findInterrupted();
         store.goHome();
+        goOn?.();
       } catch (error) {
         await alertError(error);
       }

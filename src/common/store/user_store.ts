@@ -112,9 +112,12 @@ export const useUserStore = defineStore("userStore", {
 
     async logout() {
       // Answers that could not be sent belong to a practice that the student may continue after the next login.
-      const kept = ["store_id", "appname", "unsent_answers"].map(
-        (key) => [key, readStorage(key)] as const,
-      );
+      const kept = [
+        "store_id",
+        "appname",
+        "unsent_answers",
+        "interrupted_page",
+      ].map((key) => [key, readStorage(key)] as const);
       clearStorage();
       for (const [key, value] of kept) writeStorage(key, value);
       // The token goes first: whoever hears the event must not load with a dead session.

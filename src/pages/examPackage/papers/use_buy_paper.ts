@@ -1,10 +1,21 @@
-import type { PayType } from "@/common/api/order";
-import { questionCreateOrder, type QuestionPaper } from "@/common/api/question";
-import { useBusy } from "@/common/composables/use_busy";
-import { payTicket } from "@/common/composables/use_pay_ticket";
+import {
+  questionCreateOrder,
+  questionPaperInfo,
+  type QuestionPaper,
+} from "@/common/api/question";
+import type { PaymentProof } from "@/common/composables/use_awaited_payments";
+import { usePayment } from "@/common/composables/use_payment";
 import { merchantId } from "@/common/store/global_store";
-import { askConfirm, showMessage } from "@/platform/dialogs";
-import { reactive, shallowRef, ref } from "vue";
+import { askConfirm } from "@/platform/dialogs";
+import { reactive, ref } from "vue";
+
+const proof: PaymentProof = {
+  kind: "paper",
+  async isPaid(id) {
+    const paper = await questionPaperInfo({ id, m_id: merchantId() });
+    return paper && paper.power === 1;
+  },
+};
 
 interface BuyPaperOptions {
   /** Of the button that agrees to buy. */
@@ -12,17 +23,36 @@ interface BuyPaperOptions {
   /** What the page adds to the order. */
   extraBody?: { isgzh: 0 };
   /** Shows which papers are open now. */
-  reload: () => unknown;
+  reload: () => Promise<unknown> | undefined;
   tellFailure: () => unknown;
 }
 
 /** Sells one paper. `<PaperOrderPopup :order>` shows what `order.offer(paper)` has offered. */
 export function useBuyPaper(options: BuyPaperOptions) {
   const { confirmColor, extraBody, reload, tellFailure } = options;
-  const paper = shallowRef<QuestionPaper>();
+  const paper = ref<QuestionPaper>();
   const open = ref(false);
+  const paperId = () => paper.value?.id ?? 0;
+
+  const payment = usePayment({
+    create: (pay_type) =>
+      questionCreateOrder({
+        m_id: merchantId(),
+        paper_id: paperId(),
+        pay_type,
+        ...extraBody,
+      }),
+    proof,
+    subject: paperId,
+    reload,
+    failed: tellFailure,
+  });
 
   async function offer(offered: QuestionPaper) {
+    if (payment.isAwaited(offered.id)) {
+      await payment.explain(offered.id);
+      return;
+    }
     const buys = await askConfirm({
       title: "请先购买试卷",
       text: "该试卷需要单独购买才可以学习哦",
@@ -34,26 +64,7 @@ export function useBuyPaper(options: BuyPaperOptions) {
     open.value = true;
   }
 
-  const [pay] = useBusy(async (pay_type: PayType) => {
-    if (!paper.value) return;
-    const order = questionCreateOrder({
-      m_id: merchantId(),
-      paper_id: paper.value.id,
-      pay_type,
-      ...extraBody,
-    });
-    try {
-      const outcome = await payTicket(order, pay_type);
-      if (outcome === "stopped") return;
-      if (outcome === "failed") void tellFailure();
-    } catch (error) {
-      void showMessage((error instanceof Error && error.message) || "支付失败");
-    }
-    // After a failure as well: when only the answer was lost, the paper is paid and must not be sold again.
-    reload();
-  });
-
-  return reactive({ paper, open, offer, pay });
+  return reactive({ paper, open, offer, payment });
 }
 
 export type PaperOrder = ReturnType<typeof useBuyPaper>;

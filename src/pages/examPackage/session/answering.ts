@@ -1,5 +1,7 @@
 /** When a question takes an answer, and what giving one does. */
 import type { PracticeType } from "@/common/api/question";
+import { useUserStore } from "@/common/store/user_store";
+import { keepAnswer } from "../store/answers";
 import {
   isEmptyInput,
   type QuestionState,
@@ -65,7 +67,7 @@ export function takesChoice(
   return isOpen(session) && !isCommitted(session, question);
 }
 
-/** An answer is in its question, and on the paper's answer sheet, as soon as it is given. */
+/** An answer is in its question, on the device and on the paper's answer sheet as soon as it is given. */
 export function giveAnswer(
   store: TestPaperStore,
   question: SessionQuestion,
@@ -74,6 +76,9 @@ export function giveAnswer(
 ): void {
   question.input = input;
   question.state = state;
+  question.given = true;
+  store.student ??= useUserStore().userInfo?.id;
+  keepAnswer(store, question);
   if (!isPaper(store)) return;
   for (const slot of store.slotsOf(question)) {
     slot.has_input = isEmptyInput(input) ? 0 : 1;
@@ -177,6 +182,14 @@ export function offersAi(session: Session, rules: TypedRules): boolean {
   );
 }
 
+/** The student is done with an answer, or does without one. */
+export function commitAnswer(
+  store: TestPaperStore,
+  question: SessionQuestion,
+): void {
+  giveAnswer(store, question, question.input ?? [], "COMPLETE");
+}
+
 /** Sub-questions with a typed answer have a button of their own; plain questions use the bottom bar's. */
 export function offersSubmit(
   session: Session,
@@ -194,7 +207,8 @@ export function offersSubmit(
 }
 
 function typedBlanks(blanks: readonly (string | undefined)[]): string[] {
-  return blanks.filter((text) => text !== undefined);
+  // What comes back from the device has `null` for a blank that was left out.
+  return blanks.filter((text) => typeof text === "string");
 }
 
 /**

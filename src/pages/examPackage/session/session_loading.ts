@@ -7,11 +7,12 @@ import {
 } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
 import { sameValue } from "@/common/utils/same_value";
-import { markTaken, restoreUnsent } from "../store/answers";
-import type {
-  QuestionId,
-  SessionQuestion,
-  TestPaperStore,
+import { restoreKept } from "../store/answers";
+import {
+  isEmptyInput,
+  type QuestionId,
+  type SessionQuestion,
+  type TestPaperStore,
 } from "../store/testPaperStore";
 
 /** Ids from an entry parameter, joined by ",". */
@@ -50,18 +51,19 @@ export function restoreAnswers(
   const rows = new Map(detail.map((row) => [String(row.question_id), row]));
   for (const question of store.rawList) {
     const row = rows.get(String(question.id));
-    if (!row) continue;
+    // An empty answer is none: it neither counts nor locks its question.
+    if (!row || isEmptyInput(row.answer_arr)) continue;
+    question.recorded = row.answer_arr;
     if (verdicts) question.is_correct = row.is_correct;
     if (!answers) continue;
     question.input = row.answer_arr;
     question.has_input = 1;
-    markTaken(store, question);
     for (const slot of store.slotsOf(question)) {
       slot.input = row.answer_arr;
       slot.has_input = 1;
     }
   }
-  restoreUnsent(store);
+  restoreKept(store);
 }
 
 /** Where an unfinished practice goes on: at the last answered question, or at the one after it. */

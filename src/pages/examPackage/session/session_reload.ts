@@ -3,9 +3,10 @@
  * which ones they are, where the student is and what was answered is kept here.
  */
 import { useUserStore } from "@/common/store/user_store";
+import { returnAfterLogin } from "@/common/utils/login_return";
 import { urlOf, type PageEntry } from "@/platform/pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
-import { isUnsent, markTaken, restoreUnsent } from "../store/answers";
+import { restoreKept } from "../store/answers";
 import type {
   SessionQuestion,
   TestPaperState,
@@ -29,16 +30,15 @@ const keptFields = [
   "testResId",
   "isContinued",
   "homeworkSent",
+  "student",
+  "mayBeClosed",
 ] as const satisfies (keyof TestPaperState)[];
-
-/** `taken`: the server has the answer. */
-type KeptQuestion = SessionQuestion & { taken: boolean };
 
 interface KeptSession extends Pick<
   TestPaperState,
   (typeof keptFields)[number]
 > {
-  questions: KeptQuestion[];
+  questions: SessionQuestion[];
 }
 
 /** By the address of their pages: a session may lie on top of another. */
@@ -50,46 +50,39 @@ function readSessions(): KeptSessions {
 }
 
 /** Without what the server will tell again. */
-function stripped(
-  store: TestPaperStore,
-  question: SessionQuestion,
-): KeptQuestion {
-  const { id, input, blanks, state, has_input, is_correct } = question;
-  const { material_id, score, materials } = question;
+function stripped(question: SessionQuestion): SessionQuestion {
+  const { id, input, blanks, state, given, recorded, has_input } = question;
+  const { is_correct, material_id, score, materials } = question;
   return {
     id,
     input,
     blanks,
     state: input ? state : undefined,
+    given,
+    recorded,
     has_input,
     is_correct,
     material_id,
     score,
-    materials: materials?.map((sub) => stripped(store, sub)),
-    taken: !isUnsent(store, question),
+    materials: materials?.map(stripped),
   };
-}
-
-function markAllTaken(store: TestPaperStore, questions: KeptQuestion[]): void {
-  for (const question of questions) {
-    if (question.taken) markTaken(store, question);
-    markAllTaken(store, (question.materials ?? []) as KeptQuestion[]);
-  }
 }
 
 export function keepSession(store: TestPaperStore, page: PageEntry): void {
   if (store.isReview || !store.testResId || store.rawList.length === 0) return;
-  // It would be of no use to whoever signs in next.
-  if (!useUserStore().isLogin) return;
   const { [urlOf(page)]: _older, ...others } = readSessions();
   const kept = Object.fromEntries(
     keptFields.map((field) => [field, store[field]]),
   );
-  const questions = store.rawList.map((question) => stripped(store, question));
-  writeStorage(storageKey, {
+  const sessions = {
     ...Object.fromEntries(Object.entries(others).slice(1 - mostSessions)),
-    [urlOf(page)]: { ...kept, questions },
-  });
+    [urlOf(page)]: { ...kept, questions: store.rawList.map(stripped) },
+  };
+  if (useUserStore().isLogin) writeStorage(storageKey, sessions);
+  // It is put back only once the same student has signed in again.
+  else if (store.student) {
+    returnAfterLogin(page, store.student, { [storageKey]: sessions });
+  }
 }
 
 export function forgetSession(page: PageEntry): void {
@@ -113,7 +106,6 @@ export function restoreSession(
     // A hand-in that the reload has cut short must be offered again.
     if (state.mode === "END_MODE") state.mode = "LIANTIM_MODE";
   });
-  markAllTaken(store, questions);
-  restoreUnsent(store);
+  restoreKept(store);
   return true;
 }

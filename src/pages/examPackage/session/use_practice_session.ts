@@ -1,5 +1,6 @@
 import { readPracticeSettings } from "@/common/composables/use_practice_settings";
 import { merchantId } from "@/common/store/global_store";
+import { loginStateEvent, useUserStore } from "@/common/store/user_store";
 import { errorMessage } from "@/common/utils/errors";
 import { goBack } from "@/common/utils/navigation";
 import { showMessage } from "@/platform/dialogs";
@@ -9,8 +10,8 @@ import {
   onPageUnload,
   useCurrentPage,
 } from "@/platform/pages";
-import { computed, ref, toRaw, watch } from "vue";
-import { keepAnswer, sendUnsent } from "../store/answers";
+import { computed, onScopeDispose, ref, toRaw } from "vue";
+import { sendUnsent } from "../store/answers";
 import {
   useTestPaperStore,
   type TestPaperState,
@@ -37,6 +38,7 @@ export function usePracticeSession(
   policy: SessionPolicy,
 ) {
   const store = useTestPaperStore();
+  const user = useUserStore();
   const page = useCurrentPage();
   const below = { ...toRaw(store.$state) };
   const loading = ref(true);
@@ -102,26 +104,16 @@ export function usePracticeSession(
     keepSession(store, page);
     sendUnsent(store).catch(() => undefined);
   });
+  /* The app may start afresh right after a login has ended. */
+  onScopeDispose(
+    loginStateEvent.on(() => {
+      if (isMine.value && !user.isLogin) keepSession(store, page);
+    }),
+  );
   onPageUnload(() => {
     forgetSession(page);
     store.$patch((state) => Object.assign(state, below));
   });
-
-  /* Whatever is being answered is kept on the device until the server has it. */
-  watch(
-    () => {
-      const question = store.currentData;
-      const sub = question?.materials?.[store.clcurrent];
-      return [question?.input, sub?.input];
-    },
-    () => {
-      const question = store.currentData;
-      if (!isMine.value || loading.value || store.isReview || !question) return;
-      const sub = question.materials?.[store.clcurrent];
-      keepAnswer(store, sub ?? question);
-    },
-    { deep: true },
-  );
 
   return { store, loading, isMine };
 }

@@ -1,9 +1,12 @@
 import * as api from "@/common/api/question";
+import { useUserStore } from "@/common/store/user_store";
 import * as errors from "@/common/utils/errors";
 import * as dialogs from "@/platform/dialogs";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
-import { keepAnswer, restoreUnsent, sendUnsent } from "./answers";
+import { blanksOf, fillBlank, giveAnswer } from "../session/answering";
+import { restoreAnswers } from "../session/session_loading";
+import { restoreKept, sendUnsent } from "./answers";
 import {
   useTestPaperStore,
   type SessionQuestion,
@@ -14,12 +17,13 @@ type Answer = (string | number)[];
 
 /** What the server holds, by question. */
 let held: Map<number | string, Answer>;
-let practice = 100;
 
 beforeEach(() => {
   setActivePinia(createPinia());
   localStorage.clear();
   held = new Map();
+  useUserStore().token = "t";
+  vi.spyOn(api, "questionDetailAhead").mockResolvedValue(null);
   vi.spyOn(errors, "alertError").mockResolvedValue();
   vi.spyOn(api, "questionAnswer").mockImplementation(
     async ({ question_id, answer }) => {
@@ -38,8 +42,7 @@ function session(
     rawList: questions,
     practice_type: "chapter",
     sessionInfo: { practicemode: 0 },
-    // The server's answers are remembered by practice.
-    testResId: ++practice,
+    testResId: 100,
     ...state,
   });
   return store;
@@ -50,6 +53,7 @@ const choice = (input: Answer, id = 1): SessionQuestion => ({
   type: 1,
   title: "?",
   state: "COMPLETE",
+  given: true,
   input,
 });
 
@@ -62,10 +66,9 @@ test("an answer changed back leaves nothing behind for the next visit", async ()
   const [question] = store.rawList as [SessionQuestion];
   await store.submit(0, 0);
   for (const key of ["B", "A"]) {
-    question.input = [key];
-    keepAnswer(store, question);
+    giveAnswer(store, question, [key], "COMPLETE");
   }
-  restoreUnsent(store);
+  restoreKept(store);
   expect(question.input).toEqual(["A"]);
 });
 
@@ -125,25 +128,85 @@ test("half an answer that was sent for safety can still be completed", async () 
   expect(store.currentData).toMatchObject({ state: "DOING", input: ["A"] });
 });
 
-test("a hand-in whose reply was lost is repeated without answering again", async () => {
-  const store = session([choice(["A"]), choice(["B"], 2)]);
-  const goOn = vi.spyOn(store, "practiceGoUrl").mockReturnValue();
-  const ask = vi.spyOn(dialogs, "askConfirm").mockResolvedValue(true);
-  let isClosed = false;
-  vi.spyOn(api, "questionSubmit").mockImplementation(async () => {
-    vi.mocked(api.questionAnswer).mockRejectedValue(new Error("已交卷"));
-    if (isClosed) return null;
-    isClosed = true;
-    throw new Error("网络连接失败");
+test.each([
+  ["arrived", "2026-05-01 10:00", 1, ["A"]],
+  ["never arrived", "", 2, ["B"]],
+])(
+  "a hand-in without a reply that had %s ends in the report, whatever was changed since",
+  async (_case, sub_time, submits, answer) => {
+    const store = session([choice(["A"])]);
+    const [question] = store.rawList as [SessionQuestion];
+    const goOn = vi.spyOn(store, "practiceGoUrl").mockReturnValue();
+    const ask = vi.spyOn(dialogs, "askConfirm").mockResolvedValue(false);
+    vi.spyOn(api, "questionGetAnswerResult").mockResolvedValue({
+      sub_time,
+    } as never);
+    const close = vi
+      .spyOn(api, "questionSubmit")
+      .mockReset()
+      .mockResolvedValue(null)
+      .mockRejectedValueOnce(new Error("网络连接失败"));
+    await Promise.all([store.submit(0, 1), store.submit(0, 1)]);
+    expect(ask).toHaveBeenCalledTimes(1);
+    giveAnswer(store, question, ["B"], "COMPLETE");
+    await store.swipersubmit(1, 0);
+    expect(held.get(1)).toEqual(["A"]);
+
+    await store.submit(0, 1);
+    expect(close).toHaveBeenCalledTimes(submits);
+    expect(held.get(1)).toEqual(answer);
+    expect(goOn).toHaveBeenCalledTimes(1);
+  },
+);
+
+test("a continued question without a real answer is open, one with an answer shows it", async () => {
+  const store = session([{ id: 1 }, { id: 2 }], {
+    sessionInfo: { practicemode: 2 },
   });
-  await Promise.all([store.submit(0, 1), store.submit(0, 1)]);
-  expect(ask).toHaveBeenCalledTimes(1);
-  expect(api.questionSubmit).toHaveBeenCalledTimes(2);
-  expect([...held]).toEqual([
-    [1, ["A"]],
-    [2, ["B"]],
+  restoreAnswers(store, [
+    { question_id: 1, answer_arr: [], is_correct: 0 },
+    { question_id: 2, answer_arr: ["A"], is_correct: 1 },
   ]);
-  expect(goOn).toHaveBeenCalledTimes(1);
+  vi.spyOn(api, "questionDetail").mockImplementation(async ({ question_id }) =>
+    detail(Number(question_id), {
+      user_answer: { answer: question_id === 1 ? [] : ["A"], is_correct: 0 },
+    }),
+  );
+  await store.getTestPaperData();
+  expect(store.currentData).toMatchObject({ state: "NOTHING", input: [] });
+  expect(store.currentData?.has_input).toBeUndefined();
+  store.current = 1;
+  await store.getTestPaperData();
+  expect(store.currentData).toMatchObject({ state: "COMPLETE", input: ["A"] });
+});
+
+test("a text stays in its blank when the practice is continued, sent or not", async () => {
+  const blanks: SessionQuestion = {
+    id: 1,
+    type: 5,
+    options: ["1", "2"].map((k) => ({ k, c: "" })),
+  };
+  const store = session([{ ...blanks }]);
+  fillBlank(store, store.rawList[0] as SessionQuestion, 1, "上海");
+  for (const recorded of [[], ["上海"]]) {
+    store.rawList = [{ ...blanks }];
+    restoreAnswers(store, [
+      { question_id: 1, answer_arr: recorded, is_correct: 0 },
+    ]);
+    const [question] = store.rawList as [SessionQuestion];
+    expect(blanksOf(question)[1]).toBe("上海");
+    expect(blanksOf(question)[0]).toBeFalsy();
+    await sendUnsent(store);
+    expect(held.get(1)).toEqual(["上海"]);
+  }
+});
+
+test("answers never go out in another student's login", async () => {
+  const store = session([choice(["A"])], { student: 1 });
+  useUserStore().userInfo = { id: 2 };
+  await expect(sendUnsent(store)).rejects.toThrow("登录异常");
+  await store.submit(0, 0);
+  expect(held.size).toBe(0);
 });
 
 test("a practice is not closed while the server refuses an answer", async () => {

@@ -1,67 +1,102 @@
 /** Carries the answers of a practice session to the server. */
-import { questionAnswer } from "@/common/api/question";
-import { alertError } from "@/common/utils/errors";
+import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
+import { useUserStore } from "@/common/store/user_store";
+import { tellFailure } from "./failures";
 import {
   isEmptyInput,
   materialType,
   type SessionQuestion,
   type TestPaperStore,
 } from "./testPaperStore";
-import { forgetUnsent, keepUnsent, unsentAnswers } from "./unsent_answers";
+import { keepOnDevice, keptAnswers } from "./unsent_answers";
 
-/* ---------- what the server has ---------- */
-
-/** The last answer that the server has taken, by practice and question. */
-const taken = new Map<string, string>();
 /** Posts under way. */
 const running = new Map<string, Promise<unknown>>();
 
 /** Where an answer goes. Taken when a post is asked for: the session may have ended when its turn comes. */
-type Address = Pick<TestPaperStore, "testResId" | "store_id" | "sessionInfo">;
+type Address = Pick<
+  TestPaperStore,
+  "testResId" | "store_id" | "sessionInfo" | "student"
+>;
 
 type Input = SessionQuestion["input"];
 
-function keyOf(
-  address: Pick<Address, "testResId">,
-  question: SessionQuestion,
-): string {
-  return `${address.testResId}:${question.id}`;
+function keyOf({ testResId }: Address, question: SessionQuestion): string {
+  return `${testResId}:${question.id}`;
 }
 
-function textOf(input: Input): string {
-  return JSON.stringify((input ?? []).map(String));
+function isSame(one: Input, other: Input): boolean {
+  const text = (input: Input) =>
+    isEmptyInput(input) ? "" : JSON.stringify(input?.map(String));
+  return text(one) === text(other);
 }
 
-/** The server holds an answer to the question from an earlier visit: the present one, unless told otherwise. */
-export function markTaken(
-  store: TestPaperStore,
-  question: SessionQuestion,
-  input = question.input,
-): void {
-  taken.set(keyOf(store, question), textOf(input));
-}
+/* ---------- what the server and the device have ---------- */
 
-/** An answer that the server lacks. A question the student never touched is none. */
-export function isUnsent(
-  address: Pick<Address, "testResId">,
-  question: SessionQuestion,
-): boolean {
-  if (question.type === materialType) return false;
-  const known = taken.get(keyOf(address, question));
-  return known === undefined
-    ? !isEmptyInput(question.input)
-    : known !== textOf(question.input);
+/** An answer that the server lacks. What the student has not touched is none. */
+export function isUnsent(question: SessionQuestion): boolean {
+  return (
+    question.given === true &&
+    question.type !== materialType &&
+    !isSame(question.recorded, question.input)
+  );
 }
 
 /** Keeps the answer on the device for as long as the server lacks it. */
 export function keepAnswer(
-  address: Pick<Address, "testResId">,
+  { testResId }: Pick<Address, "testResId">,
   question: SessionQuestion,
 ): void {
-  const { testResId } = address;
   if (!testResId) return;
-  if (!isUnsent(address, question)) forgetUnsent(testResId, question.id);
-  else keepUnsent(testResId, question.id, question.input ?? []);
+  keepOnDevice(testResId, question.id, {
+    input: question.input ?? [],
+    blanks: question.blanks,
+    sent: !isUnsent(question),
+  });
+}
+
+/** Brings back what a closed app or a failed network has left on the device. */
+export function restoreKept(
+  store: TestPaperStore,
+  questions = withParts(store),
+): void {
+  const answers = keptAnswers(store.testResId);
+  for (const question of questions) {
+    const kept = answers[question.id];
+    if (!Array.isArray(kept?.input)) continue;
+    question.blanks = kept.blanks;
+    if (kept.sent) continue;
+    question.input = kept.input;
+    question.given = true;
+    question.has_input = 1;
+    noteInPaper(store, question);
+  }
+}
+
+/** Reciting hides the answers of an earlier visit; whoever practises again finds them in their questions. */
+export function showRecorded(store: TestPaperStore): void {
+  for (const question of withParts(store)) {
+    if (question.given || !isEmptyInput(question.input)) continue;
+    if (isEmptyInput(question.recorded)) continue;
+    question.input = question.recorded;
+    question.has_input = 1;
+    if (question.state) question.state = "COMPLETE";
+  }
+}
+
+function withParts(store: TestPaperStore): SessionQuestion[] {
+  return store.rawList.flatMap((question) => [
+    question,
+    ...(question.materials ?? []),
+  ]);
+}
+
+/* ---------- sending ---------- */
+
+/** Another student may have signed in, in this window or another. */
+function checkStudent({ student }: Address): void {
+  const present = useUserStore().userInfo?.id;
+  if (student && present && present !== student) throw new Error("登录异常");
 }
 
 /**
@@ -69,17 +104,14 @@ export function keepAnswer(
  * question follow one another, so that an older answer never arrives last. In practise mode the verdict colours
  * the answer sheet.
  */
-async function post(
-  { testResId: practice_id, store_id: m_id, sessionInfo }: Address,
-  question: SessionQuestion,
-) {
-  const address = { testResId: practice_id };
+async function post(address: Address, question: SessionQuestion) {
+  const { testResId: practice_id, store_id: m_id, sessionInfo } = address;
   const key = keyOf(address, question);
   const before = running.get(key);
   const mine = (async () => {
     await before?.catch(() => undefined);
+    checkStudent(address);
     const answer = [...(question.input ?? [])];
-    const sent = textOf(answer);
     const reply = await questionAnswer({
       question_id: question.id,
       practice_id,
@@ -88,8 +120,12 @@ async function post(
     });
     warned = false;
     if (reply !== false) {
-      taken.set(key, sent);
-      keepAnswer(address, question);
+      question.recorded = answer;
+      // A later visit may have given another answer meanwhile.
+      const kept = keptAnswers(practice_id)[question.id];
+      if (kept && isSame(kept.input, answer)) {
+        keepOnDevice(practice_id, question.id, { ...kept, sent: true });
+      }
       if (sessionInfo.practicemode === 2) {
         question.is_correct = reply.is_correct;
       }
@@ -104,32 +140,14 @@ async function post(
   }
 }
 
-/**
- * An empty answer must not replace one that was recorded earlier and not brought back to the screen. Of the parts
- * of a material question a continued practice cannot tell.
- */
-function wouldErase(store: TestPaperStore, question: SessionQuestion): boolean {
-  const isPart = !!question.material_id && question.type !== materialType;
+/** What the student has not touched must not replace a recorded answer that the screen doesn't show. */
+function wouldErase(question: SessionQuestion): boolean {
   return (
-    isEmptyInput(question.input) &&
-    question.state !== "DOING" &&
-    (question.is_correct !== undefined || (store.isContinued && isPart))
+    !question.given &&
+    !isEmptyInput(question.recorded) &&
+    !isSame(question.recorded, question.input)
   );
 }
-
-/** Brings back what a closed app or a failed network has left unsent when a practice is continued. */
-export function restoreUnsent(store: TestPaperStore): void {
-  const answers = unsentAnswers(store.testResId);
-  for (const question of store.rawList) {
-    const input = answers[question.id];
-    if (!Array.isArray(input)) continue;
-    question.input = input;
-    question.has_input = 1;
-    noteInPaper(store, question);
-  }
-}
-
-/* ---------- recording ---------- */
 
 /** On a failing network one warning is enough; the answers stay on the device until they are sent. */
 let warned = false;
@@ -137,7 +155,7 @@ let warned = false;
 async function reportFailure(error: unknown): Promise<void> {
   if (warned) return;
   warned = true;
-  await alertError(error);
+  await tellFailure(error);
 }
 
 function noteInPaper(store: TestPaperStore, question: SessionQuestion): void {
@@ -155,7 +173,8 @@ export async function recordAnswer(
 ): Promise<void> {
   if (!question || store.isReview) return;
   noteInPaper(store, question);
-  if (wouldErase(store, question)) return;
+  // A practice that may be closed is asked about first, by the next hand-in or on leaving.
+  if (wouldErase(question) || store.mayBeClosed) return;
   const recites = store.sessionInfo.practicemode === 1;
   try {
     const reply = await post(store, question);
@@ -168,31 +187,36 @@ export async function recordAnswer(
 const postsAtOnce = 4;
 
 /**
- * Sends every answer that the server lacks and waits for those under way. False when the request layer has
- * refused one; a failed post is thrown.
+ * Sends every answer that the server lacks and waits for those under way. "refused" when the request layer has
+ * dealt with a refusal, "closed" when an earlier hand-in has arrived after all; a failed post is thrown.
  */
 export async function sendUnsent(
   store: TestPaperStore,
   alsoSend?: SessionQuestion,
-): Promise<boolean> {
-  if (store.isReview || !store.testResId) return true;
-  const { testResId, store_id, sessionInfo } = store;
-  const address = { testResId, store_id, sessionInfo };
-  const questions = store.rawList.flatMap((question) => [
-    question,
-    ...(question.materials ?? []),
-  ]);
+): Promise<"sent" | "refused" | "closed"> {
+  if (store.isReview || !store.testResId) return "sent";
+  const { testResId, store_id, sessionInfo, student, mayBeClosed } = store;
+  const address = { testResId, store_id, sessionInfo, student };
+  checkStudent(address);
+  const questions = withParts(store);
   // Now: the store may hold another session once the posts have settled. What was sent is noted already.
   for (const question of questions) {
-    if (isUnsent(address, question)) noteInPaper(store, question);
+    if (isUnsent(question)) noteInPaper(store, question);
+  }
+  if (mayBeClosed) {
+    const result = await questionGetAnswerResult({
+      practice_id: testResId,
+      m_id: store_id,
+    });
+    if (!result) return "refused";
+    if (result.sub_time) return "closed";
   }
   await Promise.allSettled(
     questions.map((question) => running.get(keyOf(address, question))),
   );
   const waiting = questions.filter(
     (question) =>
-      (question === alsoSend && !wouldErase(store, question)) ||
-      isUnsent(address, question),
+      (question === alsoSend && !wouldErase(question)) || isUnsent(question),
   );
   let accepted = true;
   async function work(): Promise<void> {
@@ -201,5 +225,5 @@ export async function sendUnsent(
     }
   }
   await Promise.all(Array.from({ length: postsAtOnce }, work));
-  return accepted;
+  return accepted ? "sent" : "refused";
 }

@@ -1,11 +1,13 @@
 import { clockHomeWorkSubmit } from "@/common/api/clock";
 import { questionSubmit } from "@/common/api/question";
 import { trainCampHomeWorkSubmit } from "@/common/api/train_camp";
+import { useUserStore } from "@/common/store/user_store";
 import { errorMessage } from "@/common/utils/errors";
 import { askConfirm, showLoading } from "@/platform/dialogs";
 import { sendUnsent } from "./answers";
+import { tellFailure } from "./failures";
 import { materialType, type TestPaperStore } from "./testPaperStore";
-import { forgetUnsent } from "./unsent_answers";
+import { forgetKept } from "./unsent_answers";
 
 /** Some practices are also somebody's homework. False when the request layer has refused it. */
 async function submitHomework(store: TestPaperStore): Promise<boolean> {
@@ -36,21 +38,27 @@ async function submitHomework(store: TestPaperStore): Promise<boolean> {
 async function closePractice(
   store: TestPaperStore,
   index: number,
-  isRepeated: boolean,
 ): Promise<boolean> {
   const question = store.list[index];
-  // The reply alone may have been lost: a practice that is closed already takes no answer twice.
-  const current =
-    isRepeated || question?.type === materialType ? undefined : question;
-  if (!(await sendUnsent(store, current))) return false;
-  if (!(await submitHomework(store))) return false;
-  const reply = await questionSubmit({
-    practice_id: store.testResId,
-    m_id: store.store_id,
-  });
-  if (reply === false) return false;
-  forgetUnsent(store.testResId);
-  store.certImg = reply?.certificate_img ?? "";
+  const current = question?.type === materialType ? undefined : question;
+  const answers = await sendUnsent(store, current);
+  if (answers === "refused") return false;
+  if (answers === "sent") {
+    store.mayBeClosed = false;
+    if (!(await submitHomework(store))) return false;
+    // Should the reply be lost, nobody knows whether the practice still takes answers.
+    store.mayBeClosed = true;
+    const reply = await questionSubmit({
+      practice_id: store.testResId,
+      m_id: store.store_id,
+    });
+    if (reply === false) {
+      store.mayBeClosed = false;
+      return false;
+    }
+    store.certImg = reply?.certificate_img ?? "";
+  }
+  forgetKept(store.testResId);
   return true;
 }
 
@@ -68,15 +76,14 @@ export async function handIn(
   index: number,
 ): Promise<void> {
   if (store.handInState === "running" || store.isReview) return;
-  const isRepeated = store.handInState === "failed";
   store.handInState = "running";
   const hideLoading = showLoading("正在提交...");
-  let failure = "";
+  let failure: unknown;
   let closed = false;
   try {
-    closed = await closePractice(store, index, isRepeated);
+    closed = await closePractice(store, index);
   } catch (error) {
-    failure = errorMessage(error);
+    failure = error;
   }
   hideLoading();
   if (closed) {
@@ -87,9 +94,13 @@ export async function handIn(
   }
   reopen(store);
   if (!failure) return;
+  if (!useUserStore().isLogin) {
+    await tellFailure(failure);
+    return;
+  }
   const again = await askConfirm({
     title: "提交失败",
-    text: `${failure}\n您的答案已保留，可重新提交`,
+    text: `${errorMessage(failure)}\n您的答案已保留，可重新提交`,
     confirmText: "重新提交",
     cancelText: "稍后再试",
   });

@@ -1,14 +1,16 @@
 /** Brings the questions of a practice session from the server, without touching what the student has answered. */
 import {
   questionDetail,
+  questionDetailAhead,
   type QuestionDetail,
   type QuestionDetailMode,
 } from "@/common/api/question";
 import { keptPracticeSettings } from "@/common/composables/use_practice_settings";
-import { alertError } from "@/common/utils/errors";
 import { sameValue } from "@/common/utils/same_value";
 import { getNetworkType, networkReturns } from "@/platform/network";
-import { markTaken } from "./answers";
+import { toRaw } from "vue";
+import { isUnsent, restoreKept } from "./answers";
+import { tellFailure } from "./failures";
 import {
   isEmptyInput,
   isPaperSection,
@@ -17,7 +19,6 @@ import {
   type SessionQuestion,
   type TestPaperStore,
 } from "./testPaperStore";
-import { unsentAnswers } from "./unsent_answers";
 
 function detailMode(
   store: TestPaperStore,
@@ -51,23 +52,20 @@ function positive(value: number | undefined): number {
 function mergedAnswer(
   store: TestPaperStore,
   question: SessionQuestion,
-  detail: QuestionDetail,
   fromServer: boolean,
-): Pick<SessionQuestion, "input" | "state" | "is_correct"> {
-  const recorded = detail.user_answer;
-  const kept = store.isReview
-    ? undefined
-    : unsentAnswers(store.testResId)[detail.id];
-  const own = isEmptyInput(question.input) ? kept : question.input;
-  const input = (fromServer && !own ? recorded?.answer : own) ?? [];
-  const here = !store.isReview && !isEmptyInput(own) && question.state;
-  // An answer under way may have been sent for safety: that does not commit it, nor does anything in an exam.
-  const commits = store.isReview || storedPracticeMode(store) === 2;
-  const isCommitted = recorded && commits && here !== "DOING";
+): Pick<SessionQuestion, "input" | "state"> {
+  const { recorded, given, state } = question;
+  const isOwn = given || !isEmptyInput(question.input);
+  const shows = fromServer || (!store.isReview && store.mode !== "BEITI_MODE");
+  const input = (isOwn ? question.input : shows && recorded) || [];
+  // Nothing is committed in an exam, nor an answer that a closed app has left unsent.
+  const commits = store.isReview || store.sessionInfo.practicemode === 2;
+  const isCommitted = commits && !isEmptyInput(recorded) && !isUnsent(question);
   return {
     input: [...input],
-    state: isCommitted ? "COMPLETE" : here || "NOTHING",
-    is_correct: recorded?.is_correct ?? question.is_correct,
+    state:
+      (!store.isReview && isOwn && state) ||
+      (isCommitted ? "COMPLETE" : "NOTHING"),
   };
 }
 
@@ -78,6 +76,10 @@ function mergeDetail(
   fromServer: boolean,
 ): void {
   const isMaterial = detail.type === materialType;
+  // An empty recorded answer is none.
+  const { answer: recorded, is_correct } = detail.user_answer ?? {};
+  if (!isEmptyInput(recorded))
+    Object.assign(question, { recorded, is_correct });
   Object.assign(
     question,
     {
@@ -95,17 +97,15 @@ function mergeDetail(
       answerCount: positive(detail.answer_count),
       question_voice: detail.question_voice ?? "",
     } satisfies Partial<SessionQuestion>,
-    mergedAnswer(store, question, detail, fromServer),
+    mergedAnswer(store, question, fromServer),
   );
-  if (detail.user_answer && (fromServer || !isEmptyInput(question.input))) {
-    markTaken(store, question, detail.user_answer.answer);
-  }
   if (isMaterial) {
     question.materials = (detail.children ?? []).map((child) => {
       const known = question.materials?.find(({ id }) =>
         sameValue(id, child.id),
       );
       const merged: SessionQuestion = known ?? { id: child.id };
+      if (!known && !store.isReview) restoreKept(store, [merged]);
       mergeDetail(store, merged, child, true);
       return merged;
     });
@@ -117,32 +117,90 @@ function mergeDetail(
   }
 }
 
+interface DetailRequest {
+  practice_id: QuestionId;
+  mode: QuestionDetailMode;
+}
+
+function requestOf(store: TestPaperStore): DetailRequest {
+  const practicemode = storedPracticeMode(store);
+  const withAnswer = store.isReview || practicemode === 2;
+  return {
+    practice_id: withAnswer ? store.testResId : 0,
+    mode: detailMode(store, practicemode),
+  };
+}
+
 /** What the server says of a question; `false` when the request layer has dealt with a refusal. */
 async function fetchDetail(
   store: TestPaperStore,
   question: SessionQuestion,
 ): Promise<QuestionDetail | false> {
-  const { testResId, store_id: m_id, mode, isContinued } = store;
-  const practicemode = storedPracticeMode(store);
-  const asked = detailMode(store, practicemode);
+  const { testResId, store_id: m_id, isContinued } = store;
+  const request = requestOf(store);
   const ask = (practice_id: QuestionId) =>
     questionDetail({
       question_id: question.id,
       m_id,
       practice_id,
-      mode: asked,
+      mode: request.mode,
     });
-
-  if (store.isReview || practicemode === 2) return ask(testResId);
-  const detail = await ask(0);
+  const detail = await ask(request.practice_id);
   // A practice is continued with its answers, but for those to the parts of a material question.
   const lacksParts =
     isContinued &&
-    mode === "LIANTIM_MODE" &&
+    request.practice_id === 0 &&
     detail !== false &&
     detail.type === materialType &&
     !question.materials;
   return lacksParts ? ask(testResId) : detail;
+}
+
+/* ---------- the next question ---------- */
+
+/** What was asked of questions that the student has not reached yet. */
+const early = new WeakMap<
+  SessionQuestion,
+  { request: DetailRequest; detail?: QuestionDetail }
+>();
+
+/**
+ * Has the next question ready before the student gets there. It is asked for without its practice, so that
+ * nothing counts as seen; only a finished practice has nothing left to count.
+ */
+async function fetchNext(store: TestPaperStore): Promise<void> {
+  const next = toRaw(store.list[store.current + 1]);
+  if (!next || next.type !== undefined || early.has(next)) return;
+  const own = requestOf(store);
+  const request: DetailRequest = store.isReview
+    ? own
+    : { practice_id: 0, mode: own.mode === "view" ? "" : own.mode };
+  const entry: { request: DetailRequest; detail?: QuestionDetail } = {
+    request,
+  };
+  early.set(next, entry);
+  const detail = await questionDetailAhead({
+    question_id: next.id,
+    m_id: store.store_id,
+    ...request,
+  }).catch(() => undefined);
+  if (detail && sameValue(detail.id, next.id)) entry.detail = detail;
+  else early.delete(next);
+}
+
+/** Shows a question that was fetched early. True when there is nothing more to ask. */
+function showEarly(store: TestPaperStore, question: SessionQuestion): boolean {
+  const entry = early.get(toRaw(question));
+  early.delete(toRaw(question));
+  if (!entry?.detail || question.type !== undefined) return false;
+  // The recorded answers to its parts come only with the practice.
+  if (store.isContinued && entry.detail.type === materialType) return false;
+  merge(store, entry.detail);
+  const { practice_id, mode } = requestOf(store);
+  return (
+    sameValue(practice_id, entry.request.practice_id) &&
+    mode === entry.request.mode
+  );
 }
 
 /** A question that was missed while there was no network comes by itself once there is one. */
@@ -152,36 +210,42 @@ async function retryWithNetwork(
 ): Promise<void> {
   if ((await getNetworkType()) !== "none") return;
   await networkReturns();
-  if (store.currentData === question && question.type === undefined) {
-    await loadQuestion(store);
+  if (store.currentData === question) await loadQuestion(store);
+}
+
+function merge(store: TestPaperStore, detail: QuestionDetail): void {
+  if (store.comeform === "collect") {
+    const entry = store.practicedata[store.current];
+    if (typeof entry === "object" && !isPaperSection(entry)) {
+      store.practice_type = entry.practice_type ?? store.practice_type;
+    }
+  }
+  for (const question of store.rawList) {
+    if (!sameValue(question.id, detail.id)) continue;
+    mergeDetail(store, question, detail, !!store.question_ids);
+    if (store.mode === "BEITI_MODE") question.has_input = 1;
   }
 }
 
 export async function loadQuestion(store: TestPaperStore): Promise<void> {
   if (!Number.isInteger(store.current)) store.current = 0;
   if (!Number.isInteger(store.clcurrent)) store.clcurrent = 0;
-  const { rawList, current, comeform } = store;
+  const { rawList, current } = store;
   const question = store.list[current];
   if (!question) return;
+  const isAwaited = question.type === undefined;
   try {
-    const detail = await fetchDetail(store, question);
-    // Another session may have opened on top meanwhile.
-    if (!detail || store.rawList !== rawList) return;
-    if (comeform === "collect") {
-      const entry = store.practicedata[current];
-      if (typeof entry === "object" && !isPaperSection(entry)) {
-        store.practice_type = entry.practice_type ?? store.practice_type;
-      }
+    if (!showEarly(store, question)) {
+      const detail = await fetchDetail(store, question);
+      // Another session may have opened on top meanwhile.
+      if (!detail || store.rawList !== rawList) return;
+      merge(store, detail);
     }
-    const fromServer = !!store.question_ids;
-    for (const entry of rawList) {
-      if (!sameValue(entry.id, detail.id)) continue;
-      mergeDetail(store, entry, detail, fromServer);
-      if (store.mode === "BEITI_MODE") entry.has_input = 1;
-    }
+    void fetchNext(store);
   } catch (error) {
     if (store.rawList !== rawList) return;
     void retryWithNetwork(store, question);
-    await alertError(error);
+    // Whoever has the question already misses nothing yet.
+    if (!isAwaited || question.type === undefined) await tellFailure(error);
   }
 }

@@ -41,6 +41,10 @@ export interface SessionQuestion {
   /** What stands in each blank of a fill-in, by position; `input` leaves empty ones out. */
   blanks?: (string | undefined)[];
   state?: QuestionState;
+  /** The student has answered it here: nothing else is sent, kept on the device or put over a recorded answer. */
+  given?: boolean;
+  /** The answer that the server is known to have. */
+  recorded?: (string | number)[];
   has_input?: number;
   /** The server's verdict on the last recorded answer. */
   is_correct?: number;
@@ -102,6 +106,10 @@ export interface TestPaperState {
   deadline: number;
   /** The page whose session this is; a session opened on top of another takes the store over for a while. */
   owner: number;
+  /** Whose answers these are; known from the first one on. */
+  student: Id | undefined;
+  /** A hand-in was sent and its reply never came. */
+  mayBeClosed: boolean;
   /** The hand-in is under way, or has failed and must be offered again. */
   handInState: "none" | "running" | "failed";
   /** The homework that goes with the hand-in has been taken, so a repeated hand-in leaves it out. */
@@ -137,6 +145,8 @@ function initialState(): TestPaperState {
     isContinued: false,
     deadline: 0,
     owner: 0,
+    student: undefined,
+    mayBeClosed: false,
     handInState: "none",
     homeworkSent: false,
   };

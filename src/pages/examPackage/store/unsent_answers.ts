@@ -1,12 +1,18 @@
 /**
- * Answers that the server has not taken yet, kept on the device: should the app be closed or the network fail
- * before they are sent, they are there when the practice is continued.
+ * Answers kept on the device: should the app be closed or the network fail before the server has them, they are
+ * there when the practice is continued.
  */
 import { readStorage, writeStorage } from "@/platform/storage";
 import type { QuestionId, SessionQuestion } from "./testPaperStore";
 
-type Input = NonNullable<SessionQuestion["input"]>;
-type AnswersOfPractice = Record<string, Input | undefined>;
+interface KeptAnswer {
+  input: NonNullable<SessionQuestion["input"]>;
+  /** The server is not told which blanks were left out. */
+  blanks?: SessionQuestion["blanks"];
+  /** The server has the answer. */
+  sent: boolean;
+}
+type AnswersOfPractice = Record<string, KeptAnswer | undefined>;
 
 const storageKey = "unsent_answers";
 const keptPractices = 20;
@@ -26,28 +32,26 @@ function writeAll(all: Record<string, AnswersOfPractice>): void {
   writeStorage(storageKey, Object.fromEntries(entries.slice(-keptPractices)));
 }
 
-export function keepUnsent(
+export function keepOnDevice(
   practice: QuestionId,
   question: QuestionId,
-  input: Input,
+  answer: KeptAnswer,
 ): void {
   const all = readAll();
-  writeAll({ ...all, [practice]: { ...all[practice], [question]: input } });
+  const answers = { ...all[practice], [question]: answer };
+  const { input, blanks = [], sent } = answer;
+  const hasGaps = blanks.length > input.length;
+  if (sent && !hasGaps) delete answers[question];
+  writeAll({ ...all, [practice]: answers });
 }
 
-export function forgetUnsent(
-  practice: QuestionId,
-  question?: QuestionId,
-): void {
-  const all = readAll();
-  const answers = all[practice];
-  if (!answers) return;
-  if (question === undefined) delete all[practice];
-  else delete answers[question];
-  writeAll(all);
+/** The practice is over. */
+export function forgetKept(practice: QuestionId): void {
+  const { [practice]: _over, ...others } = readAll();
+  writeAll(others);
 }
 
 /** The kept answers of a practice, by question id. */
-export function unsentAnswers(practice: QuestionId): AnswersOfPractice {
+export function keptAnswers(practice: QuestionId): AnswersOfPractice {
   return readAll()[practice] ?? {};
 }

@@ -1,0 +1,90 @@
+/** The shop's coupons, and those that students hold. */
+import type { Coupon } from "../../src/common/api/coupon";
+import type { UsableCoupon } from "../../src/common/api/product";
+import { daysFromNow, dayText } from "../dates";
+import { Refusal, userState, type Call, type UserCall } from "../school";
+
+function coupon(id: number, name: string, off: number, from = 0): Coupon {
+  return {
+    id,
+    name,
+    discount_type: from ? 2 : 1,
+    discount_amount: off,
+    min_pay_amount: from,
+    range_type: 0,
+    consume_desc: from ? `满${from}减${off}` : `立减${off}元`,
+    valid_end_time: dayText(daysFromNow(30)),
+    is_receive: 0,
+    user_receive_number: 1,
+  };
+}
+
+export const coupons: Coupon[] = [
+  coupon(1, "新人见面礼", 5),
+  coupon(2, "文具教材券", 10, 99),
+  coupon(3, "课程通用券", 100, 299),
+  coupon(4, "班课专享券", 200, 1000),
+];
+
+/** By what it says: "满99减10". */
+export function couponNamed(text: string): Coupon {
+  const found = coupons.find(({ consume_desc }) => consume_desc === text);
+  if (!found) throw new Error(`No coupon says ${text}`);
+  return found;
+}
+
+interface HeldCoupon {
+  /** Each held coupon has a number of its own, by which orders name it. */
+  id: number;
+  coupon: Coupon;
+  isUsed: boolean;
+}
+
+/** The first coupon is everybody's. */
+export const heldCoupons = userState((): HeldCoupon[] =>
+  coupons.slice(0, 1).map((each) => ({
+    id: 9001,
+    coupon: each,
+    isUsed: false,
+  })),
+);
+
+export function claimCoupon(call: UserCall, id: number): void {
+  const offered = coupons.find((each) => each.id === id);
+  if (!offered) throw new Refusal("优惠券不存在");
+  const held = heldCoupons(call);
+  if (held.some((each) => each.coupon.id === id)) {
+    throw new Refusal("您已领取过该优惠券");
+  }
+  held.push({ id: 9001 + held.length, coupon: offered, isUsed: false });
+}
+
+/** The shop's coupons as this caller sees them. */
+export function couponsFor({ school, user }: Call): Coupon[] {
+  const held = user ? heldCoupons({ school, user }) : [];
+  return coupons.map((each) => ({
+    ...each,
+    is_receive: held.some(({ coupon: { id } }) => id === each.id) ? 1 : 0,
+  }));
+}
+
+/** Held coupons that an order of this amount may use, the best first. */
+export function usableCoupons(
+  { school, user }: Call,
+  amount: number,
+): UsableCoupon[] {
+  if (!user) return [];
+  return heldCoupons({ school, user })
+    .filter(
+      (held) =>
+        !held.isUsed && amount > 0 && amount >= held.coupon.min_pay_amount,
+    )
+    .map(({ id, coupon: of }) => ({
+      id,
+      discount_type: of.discount_type,
+      discount_amount: of.discount_amount,
+      min_pay_amount: of.min_pay_amount,
+      coupon: { ...of, is_receive: 1 },
+    }))
+    .sort((a, b) => b.discount_amount - a.discount_amount);
+}

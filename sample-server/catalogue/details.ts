@@ -1,0 +1,151 @@
+/** Products as their own pages show them. */
+import type {
+  ExamRules,
+  ProductDetail,
+  VipUpsell,
+} from "../../src/common/api/product";
+import { daysFromNow, dayText } from "../dates";
+import { examProducts } from "../question_bank/papers";
+import type { Call } from "../school";
+import { chaptersOf, lessonsOf, subjectOf } from "./contents";
+import { couponsFor, usableCoupons } from "./coupons";
+import { owns } from "./owned";
+import {
+  findProduct,
+  giftsOf,
+  linkedTask,
+  priceOf,
+  specOf,
+  specsOf,
+  type Product,
+} from "./products";
+
+const memberOffer: VipUpsell = {
+  id: 2,
+  name: "黄金会员",
+  discount: 8.5,
+  open: 0,
+  user_info: { open: 0 },
+  checked: { price: 168, valid_date: "year", valid_date_str: "一年" },
+  price: 168,
+  renewal_price: 148,
+};
+
+function examRules(id: number): ExamRules | undefined {
+  const exam = examProducts.find((each) => each.id === id);
+  return (
+    exam && {
+      exam_num: 0,
+      left_num: 0,
+      can_join: 1,
+      join_msg: "",
+      retake_interval: 0,
+      next_time: 0,
+      answer_time: exam.minutes,
+      question_count: exam.questionIds.length,
+      score: 100,
+      exam_time_type: 0,
+      exam_start_time: "",
+      exam_end_time: "",
+      linked_product_ids: [],
+    }
+  );
+}
+
+/** What only products of some types have. */
+function byType(product: Product): Partial<ProductDetail> {
+  const { type, id, card } = product;
+  switch (type) {
+    case 1:
+    case 2:
+      return {
+        cart_num: 0,
+        expect_shipping_time: card.is_presale ? dayText(daysFromNow(14)) : "",
+        shipping_fee: card.is_free_shipping ? 0 : 8,
+        after_sales_service: { seven_day_no_reason_return: 1 },
+      };
+    case 3:
+      return {
+        is_end: 1,
+        cata_number: chaptersOf(product).length,
+        hot: card.virtual_sales,
+        course_content_count: lessonsOf(product, 0).length,
+      };
+    case 4:
+      return {
+        class_course_number: 1,
+        class_tiku_number: 1,
+        class_live_number: 0,
+        class_tiji_number: 0,
+      };
+    case 6:
+      return {
+        // On a live course's own page 100 marks the big class.
+        max_users: card.max_users || 100,
+        total_live_number: 4,
+        teachers: subjectOf(product).teachers.map((nickname) => ({
+          nickname,
+          avatar: `/pictures/avatar/${nickname}.png`,
+        })),
+      };
+    case 8:
+      return {
+        qnumber: chaptersOf(product).reduce(
+          (sum, { qnumber = 0 }) => sum + qnumber,
+          0,
+        ),
+        open_watermark: 0,
+        watermark_text: "",
+      };
+    case 10:
+      return { exam_info: examRules(id) };
+    default:
+      return {};
+  }
+}
+
+export function detailOf(call: Call, product: Product): ProductDetail {
+  const { card, type } = product;
+  const isOwned = owns(call, product);
+  const offered = card.sale_price > 0 ? couponsFor(call) : [];
+  const sale = { name: "限时特惠", end_time: daysFromNow(3) / 1000 };
+  return {
+    ...card,
+    specs: specsOf(product),
+    head_imgs: card.img ? [card.img] : [],
+    main_video: "",
+    content: `<p>${card.name}，由${subjectOf(product).teachers.join("、")}老师团队倾力打造，紧扣最新大纲，学练结合。</p>`,
+    power: isOwned ? 1 : 0,
+    power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
+    is_proper_product: 0,
+    is_collect: 0,
+    user_coupon: usableCoupons(call, priceOf(specOf(product, 0))),
+    coupons: offered,
+    noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),
+    receive_coupons: offered.filter(({ is_receive }) => is_receive),
+    ...(card.is_seckill && {
+      seckill: { seckill_price: card.sale_price, detail: sale },
+    }),
+    ...(card.is_discount && {
+      discount: { detail: { tag: sale.name, end_time: sale.end_time } },
+    }),
+    is_member_discount: card.is_user_free ?? 0,
+    vip_recommend: card.is_user_free ? memberOffer : null,
+    gifts: giftsOf(product),
+    gift_integral: Math.floor(card.sale_price / 10),
+    workchatstatus: 0,
+    workchat: null,
+    goods_detail_is_show_barrage: 1,
+    goods_detail_is_show_sales_volume: 1,
+    goods_detail_is_show_buy_record: 1,
+    evaluate_show: 1,
+    order_num: card.virtual_sales ?? 0,
+    is_recommend_hot_rank: product === findProduct(301) ? 1 : 0,
+    recommendhotNumber: 1,
+    task_clock: type === 3 && card.is_user_free ? [linkedTask(1101)] : [],
+    task_exams: type === 3 && card.is_user_free ? [linkedTask(1002)] : [],
+    is_show_userlevel: 0,
+    show_level_id: 0,
+    ...byType(product),
+  };
+}

@@ -1,0 +1,62 @@
+/** What students own. Whoever sells or gives a product away hands it over here. */
+import type { OwnedProduct } from "../../src/common/api/product";
+import { bankAccess, boughtBanks } from "../question_bank/access";
+import { findBank } from "../question_bank/banks";
+import { daysFromNow, dayText } from "../dates";
+import { sampleLogin, userState, type Call, type UserCall } from "../school";
+import { findProduct, products, specOf, type Product } from "./products";
+
+/** Versions by their products. */
+const owned = userState(
+  (user) =>
+    new Map<number, number>(
+      user.mobile === sampleLogin.mobile
+        ? [201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401].map((id) => [
+            id,
+            specOf(findProduct(id), 0).id,
+          ])
+        : [],
+    ),
+);
+
+export function giveProduct(
+  call: UserCall,
+  product: Product,
+  specId: number,
+): void {
+  owned(call).set(product.id, specId);
+  // A bank opens everywhere at once: in the shop, the study centre and smart practices.
+  if (findBank(product.id)) {
+    boughtBanks(call.school).add(`${call.user.id}:${product.id}`);
+  }
+}
+
+export function takeProduct(call: UserCall, { id }: Product): void {
+  owned(call).delete(id);
+  boughtBanks(call.school).delete(`${call.user.id}:${id}`);
+}
+
+export function owns(call: Call, { id }: Product): boolean {
+  const { user } = call;
+  if (findBank(id)) return bankAccess(call, id) === 1;
+  return user !== undefined && owned({ ...call, user }).has(id);
+}
+
+export function ownedProducts(call: UserCall, type: number): OwnedProduct[] {
+  return products
+    .filter((product) => product.type === type && owns(call, product))
+    .map((product) => {
+      const spec = specOf(product, owned(call).get(product.id) ?? 0);
+      const { id, name, stage_str = "" } = spec;
+      return {
+        id: product.id * 10,
+        product_id: product.id,
+        product: {
+          ...product.card,
+          ...(spec.stage && { spe: { id, name, stage_str } }),
+        },
+        extra: product.card.extra ?? "",
+        end_time: dayText(daysFromNow(365)),
+      };
+    });
+}

@@ -1,0 +1,252 @@
+/** Everything the school sells, from one table: as cards of lists, and in the versions that can be bought. */
+import type {
+  CampPeriod,
+  GiftItem,
+  LinkedTask,
+  ProductCard,
+  ProductSpec,
+} from "../../src/common/api/product";
+import { daysFromNow, dayText } from "../dates";
+import { Refusal, requiredNumber } from "../school";
+import { couponNamed } from "./coupons";
+
+export const typeNames: Record<number, string> = {
+  1: "实物商品",
+  2: "资料",
+  3: "课程",
+  4: "班级",
+  5: "题库",
+  6: "直播课",
+  7: "组合商品",
+  8: "题集",
+  9: "训练营",
+  10: "考试",
+  11: "打卡督学",
+  12: "测评",
+  13: "问答",
+  14: "单词本",
+};
+
+/**
+ * Id (its hundreds are the product's type), name, cover (its first word names the subject), price, old price,
+ * learners or sales, tags, and what else is special: a name alone means 1.
+ */
+const table = `
+101 | 教师资格证应试教材：综合素质与教育知识（小学）2册装 | teacher-book | 59 | 88 | 1286 | | attr_name=小学 2 册, is_free_shipping, is_gift, is_seckill, sub_title=两册备齐，随书送真题
+102 | 初级会计冲刺密卷8套 | accounting-paper | 39.90 | 39.90 | 312 | | attr_name=8 套卷, is_presale
+103 | 四六级核心词汇便携手册 | english-words | 25 | 32 | 86 | | attr_name=口袋本, is_discount, tiers=2
+104 | 护士执业资格考试轻松过（全新版） | nurse-book | 76 | 76 | 0 | 正版图书 48小时发货 支持开票 | attr_name=上下册
+105 | 学习计划本 | | 0 | 12 | 640 | | attr_name=A5, coupon=满99减10
+106 | 英语四级历年真题详解 | english-paper | 36 | 45 | 208 | 逐题精讲 附听力音频 | attr_name=近 10 套, tiers=2
+201 | 小学教资必背考点（电子版） | teacher-paper | 9.9 | 19.9 | 2210 | 下单即看 |
+301 | 教师资格证系统精讲班：从零基础到一次通关，含综合素质、教育教学知识与能力全科精讲 | teacher-course | 299 | 599 | 12860 | | is_seckill, is_user_free, coupon=满299减100, sub_title=零基础到通关，全科精讲
+302 | 初级会计职称考前冲刺班 | accounting-sprint | 199 | 399 | 999 | | is_discount, is_gift
+303 | 护士资格免费试听课 | nurse-course | 0 | 0 | 1000 | 免费 随到随学 名师主讲 配套讲义 答疑 |
+304 | 英语四级听力提分课 | | 89 | 129 | 45 | 录播 可倍速 |
+401 | 教资面试全程督学班 | teacher-class | 1280 | 1680 | 356 | | extra=共 48 课时 · 3 位老师督学, is_presale, coupon=满1000减200
+402 | 初级会计零基础陪跑班 | accounting-class | 880 | 880 | 143 | 班主任督学 每周答疑 | extra=共 36 课时 · 2 位老师督学
+501 | 教师资格证·综合素质（小学） | teacher-bank | 0 | 0 | 23800 | 历年真题 章节练习 | question_number=2680, extra=2680 道题 · 每日更新
+502 | 初级会计实务与经济法基础章节精选题库 | accounting-bank | 68 | 98 | 862 | | question_number=3150, is_user_free, extra=3150 道题 · 含模拟卷
+503 | 护士执业资格题库 | nurse-bank | 48 | 68 | 1520 | | question_number=180, is_user_free, extra=180 道题 · 逐题解析
+504 | 公务员常识题海 | | 0 | 0 | 6400 | | question_number=5880, extra=5880 道题
+601 | 初级会计名师直播大课 | accounting-live | 129 | 199 | 2304 | 支持回放 | max_users=0, is_live
+602 | 英语口语一对一陪练 | english-small | 158 | 198 | 37 | | max_users=1, is_live, is_gift
+603 | 护士资格小班直播课 | nurse-small | 499 | 699 | 128 | | max_users=6, is_discount
+701 | 教资笔试通关大礼包：课程＋题库＋教材 | teacher-bundle | 458 | 826 | 519 | | is_free_shipping, is_discount, sub_title=一次配齐，立省 368 元
+801 | 护士资格历年真题集 | nurse-set | 29 | 49 | 1403 | 近五年真题 逐题解析 |
+901 | 英语四级30天训练营 | english-camp | 99 | 199 | 780 | 每日打卡 作业点评 | tag_str=30 天 · 每天 20 分钟, sign_hot
+902 | 教资面试试讲训练营 | teacher-camp | 199 | 299 | 166 | 逐条点评 | tag_str=14 天 · 老师一对一点评
+1001 | 二级建造师全真模拟考 | builder-exam | 19.9 | 29.9 | 418 | 限时作答 | background_color=#fa6234, sub_title=全真模拟
+1002 | 师德师风在线考试 | teacher-exam | 0 | 0 | 1260 | 限时作答 | background_color=#1faa68
+1003 | 教学设计阶段考试 | teacher-exam | 9.9 | 19.9 | 84 | 老师阅卷 | background_color=#7a5af8
+1004 | 岗前培训结业考试 | teacher-exam | 0 | 0 | 530 | 颁发证书 | background_color=#e8a100
+1101 | 教资21天打卡营 | teacher-clock | 0 | 0 | 3120 | 坚持有奖 | background_color=#3882ff
+1102 | 初级会计百日打卡营 | accounting-clock | 29 | 59 | 214 | 满勤返现 | background_color=#fa6234
+1201 | 你适合当老师吗？职业能力测评 | teacher-assess | 9.9 | 19.9 | 5600 | 专业报告 | background_color=#7a5af8
+1301 | 会计考证答疑专区 | accounting-qa | 19 | 19 | 92 | 名师作答 |
+1401 | 大学英语四级核心词汇 | english-words | 15 | 30 | 1640 | 2000词 例句发音 | word_count=2000
+`;
+
+export interface Product {
+  id: number;
+  type: number;
+  /** The first word of the cover: "teacher", "accounting", … */
+  subject: string;
+  card: ProductCard & { sale_price: number; original_price: number };
+}
+
+function readSpecial(
+  text: string,
+): Omit<Partial<ProductCard>, "sale_price" | "original_price"> {
+  const { coupon, tiers, ...rest } = Object.fromEntries(
+    text
+      .split(", ")
+      .filter(Boolean)
+      .map((part) => {
+        const [name, value = "1"] = part.split("=");
+        return [name, /^\d+$/.test(value) ? Number(value) : value];
+      }),
+  ) as Record<string, string | number>;
+  return {
+    ...rest,
+    ...(coupon && { coupon: couponNamed(String(coupon)) }),
+    ...(tiers && {
+      multi_item_discount: Array.from({ length: Number(tiers) }, (_, i) => ({
+        number: i + 2,
+        discount: 9 - i,
+      })),
+    }),
+  };
+}
+
+function readRow(row: string): Product {
+  const [
+    id = "",
+    name = "",
+    cover = "",
+    price,
+    oldPrice,
+    sales,
+    tags = "",
+    special = "",
+  ] = row.split("|").map((cell) => cell.trim());
+  const type = Math.floor(Number(id) / 100);
+  return {
+    id: Number(id),
+    type,
+    subject: cover.split("-")[0] ?? "",
+    card: {
+      id: Number(id),
+      name,
+      img: cover && `/pictures/cover/${cover}.png`,
+      product_type: type,
+      product_type_name: typeNames[type],
+      sub_title: "",
+      sale_price: Number(price),
+      original_price: Number(oldPrice),
+      virtual_sales: Number(sales),
+      is_free_shipping: 0,
+      is_gift: 0,
+      is_presale: 0,
+      is_seckill: 0,
+      is_discount: 0,
+      is_user_free: 0,
+      coupon: null,
+      multi_item_discount: [],
+      tags: tags.split(" ").filter(Boolean),
+      ...readSpecial(special),
+    },
+  };
+}
+
+export const products: Product[] = table.trim().split("\n").map(readRow);
+
+export function findProduct(id: number): Product {
+  const product = products.find((each) => each.id === id);
+  if (!product) throw new Refusal("商品不存在");
+  return product;
+}
+
+/** The product that a body names. */
+export function productOf<Body extends object>(
+  body: Body,
+  field: keyof Body & string,
+): Product {
+  return findProduct(requiredNumber(body, field));
+}
+
+/* ---------- what can be bought of it ---------- */
+
+const physical = 1;
+const camp = 9;
+
+const terms = ["一年有效", "永久有效"];
+
+/** Goods that have sold out. */
+const soldOut = new Set([104]);
+
+/** Every product has at least one version; what costs money also has a dearer one. */
+export function specsOf({
+  id,
+  type,
+  card,
+}: Product): (ProductSpec & Partial<CampPeriod>)[] {
+  const { sale_price, original_price, is_seckill, is_discount } = card;
+  const names =
+    type === physical
+      ? [card.attr_name ?? "标准版", "赠笔记礼盒装"]
+      : type === camp
+        ? ["第 12 期", "第 13 期"]
+        : terms;
+  return names.slice(0, sale_price > 0 ? 2 : 1).map((name, i) => {
+    // A later camp costs the same; any other second version is dearer.
+    const extra = type === camp ? 0 : i * Math.ceil(sale_price / 2);
+    const isOnSale = is_seckill || is_discount;
+    return {
+      id: id * 10 + i + 1,
+      name,
+      sale_price: (isOnSale ? original_price : sale_price) + extra,
+      original_price: original_price + extra,
+      thumb_img: card.img ?? "",
+      stock_num: soldOut.has(id) ? 0 : 200 - i * 195,
+      activity: isOnSale
+        ? { type: is_seckill ? 2 : 1, act_price: sale_price + extra }
+        : { type: 0, act_price: 0 },
+      ...(type === camp && periodOf(i)),
+    };
+  });
+}
+
+/** The first period is enrolling, the next one to come. */
+function periodOf(i: number) {
+  const enroll = daysFromNow(i * 30 - 5);
+  const open = daysFromNow(i * 30 + 7);
+  return {
+    stage: i ? (1 as const) : (2 as const),
+    stage_str: i ? "即将报名" : "报名中",
+    enroll_start_short: dayText(enroll).slice(5),
+    enroll_end_str: dayText(open),
+    open_start_short: dayText(open).slice(5),
+    open_start_str: dayText(open),
+    power: 0,
+  };
+}
+
+/** What one piece costs now. */
+export function priceOf({ sale_price, activity }: ProductSpec): number {
+  return activity.type ? activity.act_price : sale_price;
+}
+
+/** A product's version; without an id its first one. */
+export function specOf(product: Product, id: number) {
+  const specs = specsOf(product);
+  const spec = id ? specs.find((each) => each.id === id) : specs[0];
+  if (!spec) throw new Refusal("商品规格不存在");
+  return spec;
+}
+
+/* ---------- what comes with it ---------- */
+
+export function giftsOf({ card }: Product): GiftItem[] {
+  if (!card.is_gift) return [];
+  const gift = findProduct(105).card;
+  return [{ ...gift, gift_id: card.id * 10 }];
+}
+
+/** An exam or a clock-in camp that another product brings along. */
+export function linkedTask(id: number): LinkedTask {
+  const { card } = findProduct(id);
+  return {
+    product_id: id,
+    sale_price: card.sale_price,
+    product: {
+      product_type: card.product_type,
+      name: card.name,
+      sub_title: card.sub_title ?? "",
+      product_type_name: card.product_type_name ?? "",
+      background_color: card.background_color ?? "",
+      tags: card.tags ?? [],
+      virtual_sales: card.virtual_sales ?? 0,
+    },
+  };
+}

@@ -1,0 +1,122 @@
+import type { Id } from "@/common/api/endpoint";
+import type { PaymentTicket, PayType } from "@/common/api/order";
+import { useUserStore } from "@/common/store/user_store";
+import { PageLeft, stayOnPage } from "@/common/utils/stay";
+import { showLoading, showMessage } from "@/platform/dialogs";
+import { requestPayment } from "@/platform/payment";
+import { reactive, ref } from "vue";
+import { useAwaitedPayments, type PaymentProof } from "./use_awaited_payments";
+import { useBusy } from "./use_busy";
+
+interface PaidOrder {
+  orderId: number;
+  /** For endings that wait before they open a page: `await stay(showToast(…))`. */
+  stay: ReturnType<typeof stayOnPage>;
+}
+type Ending = (order: PaidOrder) => unknown;
+
+export interface PaymentOptions {
+  /** Makes the order, or pays one that is there. False ends it quietly, as after a refusal with words of its own. */
+  create: (payType: PayType) => Promise<PaymentTicket | false | null>;
+  /** For an error that says nothing itself. */
+  fallback?: string;
+  proof: PaymentProof;
+  /**
+   * What must not be sold again until the server knows of the payment; the order itself if left out. For a term
+   * that can be renewed, add its present end: `${id}:${end_time}`.
+   */
+  subject?: () => Id;
+  /** Brings the page up to date after whatever may have been a purchase. */
+  reload?: () => Promise<unknown> | undefined;
+  /** Settled by the server, as from the wallet. */
+  done?: Ending;
+  /** Paid on the phone. The server may learn of it later. */
+  paid?: Ending;
+  /** Not paid, which the server has confirmed: the order may be cancelled. */
+  failed?: Ending;
+}
+
+/**
+ * Sells something: one tap makes one order, which is paid and comes to one of its endings, unless the student has
+ * left the page.
+ *
+ *     const payment = usePayment({ create, proof, reload, failed: () => showMessage("支付失败") });
+ *
+ *     <button @click="payment.choose()">购买</button>
+ *     <PaymentPopup v-model:visible="payment.choosing" @confirm="payment.pay" />
+ *
+ * What `payment.isAwaited(subject)` is being confirmed: show that in place of the price. `payment.explain(subject)`
+ * tells the student more.
+ */
+export function usePayment(options: PaymentOptions) {
+  const { create, proof, fallback = "支付失败" } = options;
+  const user = useUserStore();
+  const choosing = ref(false);
+  const reload = async () => {
+    // Memberships and points may have come with it.
+    user.getUserInfo().catch(() => undefined);
+    // The page says by itself what it could not load.
+    await Promise.resolve(options.reload?.()).catch(() => undefined);
+  };
+  const { isAwaited, note, forget, follow, explain } = useAwaitedPayments(
+    proof,
+    reload,
+  );
+
+  /** Lets the student choose how to pay, unless it may have been paid already. */
+  function choose() {
+    const subject = options.subject?.();
+    if (subject !== undefined && isAwaited(subject)) void explain(subject);
+    else choosing.value = true;
+  }
+
+  /** True when the money has left, as far as the phone or the server knows. */
+  async function payOnPhone(
+    { order_id, payment }: PaymentTicket,
+    payType: PayType,
+    subject: Id = order_id,
+  ): Promise<boolean> {
+    note(subject);
+    // Without an order string the payment service would fail in its own unclear ways.
+    const result = payment
+      ? await requestPayment(
+          payType === "ali" ? "alipay" : "wxpay",
+          payment,
+        ).catch(() => "failed")
+      : "failed";
+    if (result === "paid") return true;
+    // The phone's answer may have been lost after the payment. If the server can't be asked either, it stays open.
+    if (await proof.isPaid(`${subject}`)) return true;
+    forget(subject);
+    return false;
+  }
+
+  const [pay, busy] = useBusy(async (payType: PayType) => {
+    const stay = stayOnPage();
+    const subject = options.subject?.();
+    const hideLoading = showLoading("交易进行中");
+    try {
+      const ticket = await stay(create(payType)).finally(hideLoading);
+      if (!ticket) return;
+      const order = { orderId: ticket.order_id, stay };
+      if (ticket.pay_status === "done") {
+        void reload();
+        await options.done?.(order);
+      } else if (await stay(payOnPhone(ticket, payType, subject))) {
+        void follow();
+        await options.paid?.(order);
+      } else {
+        void reload();
+        await options.failed?.(order);
+      }
+    } catch (error) {
+      // The order may have been paid all the same, with only the answer lost.
+      void reload();
+      if (error instanceof PageLeft) throw error;
+      void follow();
+      void showMessage((error instanceof Error && error.message) || fallback);
+    }
+  });
+
+  return reactive({ choosing, busy, choose, pay, isAwaited, explain });
+}

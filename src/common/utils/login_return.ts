@@ -1,0 +1,39 @@
+/** The way back to work that the end of a login has interrupted. */
+import type { Id } from "@/common/api/endpoint";
+import { useUserStore } from "@/common/store/user_store";
+import { reopen, urlOf, type PageEntry } from "@/platform/pages";
+import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
+
+interface Interrupted {
+  url: string;
+  student: Id;
+  /** What the page looks for on the device when it is opened again. */
+  stored: Record<string, unknown>;
+}
+
+const storageKey = "interrupted_page";
+
+export function returnAfterLogin(
+  page: PageEntry,
+  student: Id,
+  stored: Interrupted["stored"],
+): void {
+  const interrupted: Interrupted = { url: urlOf(page), student, stored };
+  writeStorage(storageKey, interrupted);
+}
+
+/** After a login: reopens the student's interrupted page, if there is one. Another student's waits for its owner. */
+export async function findInterrupted(): Promise<(() => void) | undefined> {
+  const interrupted = readStorage(storageKey) as Interrupted | undefined;
+  if (!interrupted) return undefined;
+  const user = useUserStore();
+  if (!user.userInfo) await user.getUserInfo().catch(() => undefined);
+  if (user.userInfo?.id !== interrupted.student) return undefined;
+  return () => {
+    removeStorage(storageKey);
+    for (const [key, value] of Object.entries(interrupted.stored)) {
+      writeStorage(key, value);
+    }
+    reopen(interrupted.url);
+  };
+}
