@@ -1,10 +1,11 @@
 /** Papers that are sold on their own. */
+import { defineHandlers } from "../handlers";
 import { sell } from "../payments";
 import { studyRecord } from "../question_bank/access";
 import { papers } from "../question_bank/papers";
-import { Refusal, requiredNumber, signedIn, type Handlers } from "../school";
+import { Refusal, requiredNumber, signedIn } from "../school";
 
-export const handlers: Handlers = {
+export const handlers = defineHandlers({
   "/question/createOrder": signedIn((call) => {
     const id = requiredNumber(call.body, "paper_id");
     const paper = papers.find((each) => each.id === id);
@@ -25,4 +26,4 @@ export const handlers: Handlers = {
       takeBack: () => boughtPapers.delete(id),
     });
   }),
-};
+});
