@@ -7,10 +7,14 @@ import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { ensureDependencies } from "./setup.mjs";
 
+// Importing the browser's finder below sets NODE_ENV, and the build would be one for development.
+const env = { ...process.env };
+
 function run(command, ...args) {
   console.log(`\n> ${command} ${args.join(" ")}`);
   const { status } = spawnSync(command, args, {
     stdio: "inherit",
+    env,
     shell: process.platform === "win32",
   });
   return status === 0;
