@@ -141,6 +141,13 @@ export function topPage(): PageEntry | undefined {
   return pageState.stack.at(-1);
 }
 
+let visits = 0;
+
+/** A number for the stay on the page in front: another one once the user has left, also after coming back. */
+export function currentVisit(): number {
+  return visits;
+}
+
 export function navigateTo(url: string): void {
   const entry = entryFor(url);
   if (entry) setStack([...pageState.stack, entry]);
@@ -205,6 +212,7 @@ export function setStack(stack: PageEntry[], keptTabs = pageState.tabs): void {
   }
   const top = stack.at(-1);
   if (top) top.live = true;
+  if (top !== topPage()) visits += 1;
   pageState.tabs = tabs;
   pageState.stack = stack;
   pageState.exited = stack.length === 0;

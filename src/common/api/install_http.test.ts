@@ -1,5 +1,6 @@
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { PageLeft } from "@/common/utils/stay";
 import * as dialogs from "@/platform/dialogs";
 import * as history from "@/platform/page_history";
 import * as pages from "@/platform/pages";
@@ -85,7 +86,10 @@ test("unknown statuses are success, also 400 as text", async () => {
   expect(await indexSetting({ m_id })).toBe(7);
 });
 
-test("430 ends the session it belongs to and no newer one", async () => {
+test.each([
+  ["refusal", { status: 430 }],
+  ["answer", { status: 200, data: ["another student's"] }],
+])("a late %s of an older session is for nobody", async (_name, body) => {
   const user = useUserStore();
   signIn("old");
   let reply = (_response: Response) => {};
@@ -97,10 +101,14 @@ test("430 ends the session it belongs to and no newer one", async () => {
   const late = addressList({ m_id });
   await vi.waitFor(() => expect(fetchMock).toHaveBeenCalled());
   signIn("new");
-  reply(new Response('{"status":430}'));
-  await expect(late).rejects.toThrow("未登录");
+  reply(new Response(JSON.stringify(body)));
+  await expect(late).rejects.toBeInstanceOf(PageLeft);
   expect(user.token).toBe("new");
+});
 
+test("430 ends the session it belongs to", async () => {
+  const user = useUserStore();
+  signIn();
   answer({ status: 430 });
   await expect(addressList({ m_id })).rejects.toThrow("未登录");
   expect(user.isLogin).toBe(false);

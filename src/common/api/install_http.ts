@@ -1,12 +1,13 @@
 import { askConfirm, showDialog, type DialogOptions } from "@/platform/dialogs";
 import { restartApp } from "@/platform/page_history";
 import type { HttpReply } from "@/platform/network";
-import { reLaunch } from "@/platform/pages";
+import { reLaunch, topPage } from "@/platform/pages";
 import { readStorage } from "@/platform/storage";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
+import { PageLeft } from "@/common/utils/stay";
 import {
   createHttp,
   HttpInterceptor,
@@ -47,6 +48,8 @@ export class ResponseInterceptor extends HttpInterceptor {
     config: RequestConfig,
     reply: unknown,
   ): Promise<unknown> {
+    const session = sessionOf(config);
+    if (session === "replaced") throw new PageLeft();
     const { status, body } = reply as HttpReply;
     // A gateway's own page is no answer of the server: taking it for one would lose what was sent.
     if (status !== 200 || !isEnvelope(body)) throw new Error("网络请求异常");
@@ -60,6 +63,7 @@ export class ResponseInterceptor extends HttpInterceptor {
           return false;
         case ResponseStatus.needsMembership:
           void offer(
+            config,
             {
               title: "请先开通会员",
               text: "开通会员畅享更多会员权益",
@@ -70,6 +74,7 @@ export class ResponseInterceptor extends HttpInterceptor {
           return false;
         case ResponseStatus.needsQuestionBank:
           void offer(
+            config,
             {
               title: "请先开通题库",
               text: "每日一练需开通题库才能练习！",
@@ -82,10 +87,14 @@ export class ResponseInterceptor extends HttpInterceptor {
         case ResponseStatus.refused:
           throw new Error(String(body.msg ?? "") || "网络请求异常");
         case ResponseStatus.notSignedIn:
-          await endSession(config);
+          // Somebody who has signed in meanwhile need not hear of it.
+          if (!(await endSession(config)) && useUserStore().isLogin) {
+            throw new PageLeft();
+          }
           throw new Error("未登录");
       }
     }
+    if (session === "ended" && config.auth) throw new Error("未登录");
     return config.rawResponse ? body : body.data;
   }
 }
@@ -94,7 +103,14 @@ function isEnvelope(body: unknown): body is ResponseEnvelope {
   return typeof body === "object" && body !== null && "status" in body;
 }
 
-/** Logs out, unless the refusal belongs to an older session than the present one. */
+/** What has become of the session a call was sent with: its reply is for that student alone. */
+function sessionOf({ header }: RequestConfig): "same" | "ended" | "replaced" {
+  const { token } = useUserStore();
+  if (!header.authorization || header.authorization === token) return "same";
+  return token ? "replaced" : "ended";
+}
+
+/** Logs out, unless somebody else has signed in or out meanwhile. */
 async function endSession(config: RequestConfig): Promise<boolean> {
   const user = useUserStore();
   if (!user.token || config.header.authorization !== user.token) return false;
@@ -113,11 +129,14 @@ async function tellShopClosed(): Promise<void> {
   reLaunch("/pages/shopPackage/ErrorPage/ErrorPage2");
 }
 
+/** Asks on the page that has met the refusal, and on no other. */
 async function offer(
+  { page }: RequestConfig,
   dialog: DialogOptions,
   url: string,
   params: () => Record<string, unknown> = () => ({}),
 ): Promise<void> {
+  if (page !== topPage()) return;
   if (await askConfirm(dialog)) authOpenPage(url, "navigateTo", params());
 }
 

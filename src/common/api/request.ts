@@ -1,5 +1,7 @@
 import { sendJson } from "@/platform/network";
+import { noteOrigin } from "@/common/utils/errors";
 import { showLoading } from "@/platform/dialogs";
+import { topPage, type PageEntry } from "@/platform/pages";
 import { settings } from "@/settings";
 import type { App } from "vue";
 
@@ -19,6 +21,8 @@ export interface RequestConfig {
   rawResponse: boolean;
   /** Act on the status codes of the envelope. */
   catchResponse: boolean;
+  /** In front when the call was made: nobody else is told what becomes of it. */
+  page: PageEntry | undefined;
 }
 
 export interface ResponseEnvelope {
@@ -53,6 +57,7 @@ export class HttpRequest {
     data: {},
     rawResponse: false,
     catchResponse: true,
+    page: topPage(),
   };
 
   static create(): HttpRequest {
@@ -87,6 +92,9 @@ export class HttpRequest {
         reply = await interceptor.reponse(config, reply);
       }
       return reply;
+    } catch (error) {
+      noteOrigin(error, config.page);
+      throw error;
     } finally {
       clearTimeout(timer);
       hideLoading?.();

@@ -1,8 +1,9 @@
-import { PageLeft } from "@/common/utils/stay";
+import { alertError } from "@/common/utils/errors";
 import { ref, type Ref } from "vue";
 
 /**
  * One tap, one action: while the action runs, further taps do nothing. `busy` is for disabling the button.
+ * What the action throws is shown to the student.
  */
 export function useBusy<A extends unknown[]>(
   action: (...args: A) => Promise<unknown>,
@@ -14,7 +15,7 @@ export function useBusy<A extends unknown[]>(
     try {
       await action(...args);
     } catch (error) {
-      if (!(error instanceof PageLeft)) throw error;
+      void alertError(error);
     } finally {
       busy.value = false;
     }

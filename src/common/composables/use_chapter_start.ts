@@ -8,9 +8,9 @@ import {
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { ensureBankAccess } from "@/common/utils/bank_access";
-import { alertError } from "@/common/utils/errors";
 import { authOpenPage, goLogin } from "@/common/utils/navigation";
 import { askResume } from "@/common/utils/practice_start";
+import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm } from "@/platform/dialogs";
 import { readStoredText, writeStorage } from "@/platform/storage";
 import { toValue, type MaybeRefOrGetter } from "vue";
@@ -49,7 +49,7 @@ export function useChapterStart(
       bankText: "该章节需开通题库才能练习！",
     });
     if (!allowed) return;
-    const settings = await practiceSettingsAtHand();
+    const settings = await stayOnPage()(practiceSettingsAtHand());
     if (!settings) return;
     let practice_id: Id | undefined = 0;
     if (Number(settings.practicetype) === 1) {
@@ -76,10 +76,7 @@ export function useChapterStart(
     );
   }
 
-  const [start, starting] = useBusy(
-    (chapter: ChapterNode, level: ChapterLevel) =>
-      open(chapter, level).catch(alertError),
-  );
+  const [start, starting] = useBusy(open);
 
   async function refresh(chapter_id: Id) {
     const figures = await questionGetChapterStatistics({
@@ -114,15 +111,11 @@ export function useChapterStart(
       });
       if (!confirmed) return;
       remember(chapter, level);
-      try {
-        const reply = await questionResetChapterProcess({
-          m_id: merchantId(),
-          chapter_id: chapter.id,
-        });
-        if (reply !== false) await refresh(chapter.id);
-      } catch (error) {
-        await alertError(error);
-      }
+      const reply = await questionResetChapterProcess({
+        m_id: merchantId(),
+        chapter_id: chapter.id,
+      });
+      if (reply !== false) await refresh(chapter.id);
     },
   );
 

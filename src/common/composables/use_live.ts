@@ -10,8 +10,9 @@ import type { Id } from "@/common/api/endpoint";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { authOpenPage, goLogin } from "@/common/utils/navigation";
+import { stayOnPage } from "@/common/utils/stay";
+import { showToast } from "@/platform/dialogs";
 import { loadLiveModule } from "@/platform/live_rooms";
-import { topPage } from "@/platform/pages";
 import { useBusy } from "./use_busy";
 
 const tripleTemplate = 2;
@@ -24,20 +25,21 @@ export async function enterLiveRoom(
   if (!user) return;
   const module = loadLiveModule("BJY-LiveUI-Module");
   if (!module) return;
-  const page = topPage();
+  const stay = stayOnPage();
   const { room_id } = session;
   const { nickname: name, bjy_user_id: number, avatar } = user;
-  const reply = await liveGetSign({
-    room_id,
-    user_name: name,
-    user_number: number,
-    user_role: 0,
-    user_avatar: avatar,
-    group_id: 0,
-    m_id: merchantId(),
-  });
-  // Whoever has gone elsewhere meanwhile is not called back.
-  if (!reply || !reply.sign || topPage() !== page) return;
+  const reply = await stay(
+    liveGetSign({
+      room_id,
+      user_name: name,
+      user_number: number,
+      user_role: 0,
+      user_avatar: avatar,
+      group_id: 0,
+      m_id: merchantId(),
+    }),
+  );
+  if (!reply || !reply.sign) return;
   const start =
     Number(session.type) === tripleTemplate
       ? "startLiveTripleTemplateWithSign"
@@ -54,9 +56,10 @@ export async function enterLiveRoom(
 export async function playLiveRecording(room_id: Id): Promise<void> {
   const module = loadLiveModule("BJY-VideoPlayer-PlaybackUI");
   if (!module) return;
-  const page = topPage();
-  const reply = await liveGetBjyToken({ room_id, m_id: merchantId() });
-  if (reply && reply.token && topPage() === page) {
+  const reply = await stayOnPage()(
+    liveGetBjyToken({ room_id, m_id: merchantId() }),
+  );
+  if (reply && reply.token) {
     module.startPlayback(room_id, reply.token, {});
   }
 }
@@ -79,17 +82,18 @@ export async function bookLive(session: LiveSession): Promise<boolean> {
 export function useLive(onBooked: (session: LiveSession) => void) {
   const [book] = useBusy(async (session: LiveSession) => {
     if (!useUserStore().isLogin) return goLogin();
-    const booked = await bookLive(session).catch(() => false);
-    if (booked) onBooked(session);
+    const stay = stayOnPage();
+    if (!(await bookLive(session).catch(() => false))) return;
+    onBooked(session);
+    await stay();
+    void showToast("预约成功");
   });
 
   async function checkAndEnter(session: LiveSession) {
-    const page = topPage();
-    const access = await checkLiveAccess({
-      m_id: merchantId(),
-      live_id: session.id,
-    });
-    if (!access || topPage() !== page) return;
+    const access = await stayOnPage()(
+      checkLiveAccess({ m_id: merchantId(), live_id: session.id }),
+    );
+    if (!access) return;
     if (Number(access.need_buy) === 1) {
       authOpenPage(
         "/pages/shopPackage/ShopDetailPage/ShopDetailPage",

@@ -1,12 +1,18 @@
 import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { alertError } from "@/common/utils/errors";
 import { findInterrupted } from "@/common/utils/login_return";
 import { studyCenter } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
+import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showToast } from "@/platform/dialogs";
-import { onBackPress, preloadPages, quitApp } from "@/platform/pages";
+import {
+  entryUrl,
+  onBackPress,
+  preloadPages,
+  quitApp,
+  reLaunch,
+} from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { useBusy } from "./use_busy";
 
@@ -24,26 +30,29 @@ export function useLogin() {
       call: () => Promise<LoginReply | false>,
       { toast = false }: LoginOptions = {},
     ) => {
+      const stay = stayOnPage();
       // Fetched while the server thinks, not before: who only looks at the login page needs none of it.
       preloadPages([studyCenter]);
-      try {
-        const reply = await call();
-        if (!reply) return;
-        if (!reply.token) throw new Error("登录失败，请重试");
-        await useUserStore().setToken(reply.token);
-        if (reply.user_table) writeStorage("user_table", reply.user_table);
-        if (toast) void showToast("登录成功");
-        const store = useGlobalStore();
-        // A logout forgets the kept list, and a shared link never had one.
-        if (!store.firstPage) {
-          await store.loadNavs(store.store_id, true).catch(() => undefined);
-        }
-        const goOn = await findInterrupted();
-        store.goHome();
-        goOn?.();
-      } catch (error) {
-        await alertError(error);
+      const reply = await call();
+      if (reply === false) return;
+      if (!reply?.token) throw new Error("登录失败，请重试");
+      await useUserStore().setToken(reply.token);
+      if (reply.user_table) writeStorage("user_table", reply.user_table);
+      await stay();
+      if (toast) void showToast("登录成功");
+      const store = useGlobalStore();
+      // A logout forgets the kept list, and a shared link never had one.
+      const hasTabs =
+        store.tabNavlist.length > 0 ||
+        (await stay(store.loadNavs(store.store_id, true).catch(() => false)));
+      if (!hasTabs) {
+        // The launch page says what is wrong, and tries again.
+        reLaunch(entryUrl());
+        return;
       }
+      const goOn = await stay(findInterrupted());
+      store.goHome();
+      goOn?.();
     },
   );
   return { login, busy };

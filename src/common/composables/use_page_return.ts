@@ -19,7 +19,7 @@ export function onPageReturn(hook: () => unknown): void {
 export function onStudentChange(hook: () => unknown): void {
   const user = useUserStore();
   watch(
-    () => user.isLogin,
+    () => user.token,
     () => hook(),
   );
 }

@@ -1,6 +1,7 @@
 import type { Id } from "@/common/api/endpoint";
 import type { PaymentTicket, PayType } from "@/common/api/order";
 import { useUserStore } from "@/common/store/user_store";
+import { errorMessage } from "@/common/utils/errors";
 import { PageLeft, stayOnPage } from "@/common/utils/stay";
 import { showLoading, showMessage } from "@/platform/dialogs";
 import { requestPayment } from "@/platform/payment";
@@ -114,7 +115,7 @@ export function usePayment(options: PaymentOptions) {
       void reload();
       if (error instanceof PageLeft) throw error;
       void follow();
-      void showMessage((error instanceof Error && error.message) || fallback);
+      void showMessage(errorMessage(error, fallback));
     }
   });
 

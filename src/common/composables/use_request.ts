@@ -1,11 +1,28 @@
 import { errorMessage } from "@/common/utils/errors";
-import { ref, shallowRef, watch, type Ref, type WatchSource } from "vue";
+import {
+  onScopeDispose,
+  ref,
+  shallowRef,
+  watch,
+  type Ref,
+  type WatchSource,
+} from "vue";
 
 /** An endpoint whose body is put together by the hook. */
 type Call<R> = (body: never) => Promise<R>;
 type Params = Record<string, unknown>;
 
 function nothing(): void {}
+
+/** Nothing to show: `null` or `{}`, and in place of a record also `[]`. */
+function isEmpty(reply: unknown, isList: boolean): boolean {
+  if (isList) return !Array.isArray(reply);
+  return (
+    reply === undefined ||
+    reply === null ||
+    (typeof reply === "object" && Object.keys(reply).length === 0)
+  );
+}
 
 function call<R>(endpoint: Call<R>, body: Params): Promise<R> {
   return (endpoint as (body: Params) => Promise<R>)(body);
@@ -14,6 +31,8 @@ function call<R>(endpoint: Call<R>, body: Params): Promise<R> {
 export interface RequestOptions<R, T> {
   /** What `data` holds until the first reply. */
   initValue?: T;
+  /** The reply is a list, and may be empty. An empty record is no answer: `data` is undefined then. */
+  isList?: boolean;
   /** Run once when created. */
   auto?: boolean;
   delay?: number;
@@ -28,7 +47,8 @@ export interface RequestOptions<R, T> {
 
 /**
  * Binds a server call to reactive state. The latest run wins: a reply that was overtaken by a newer run is
- * dropped. A reply of `false` has been dealt with by the request layer and counts as no reply at all.
+ * dropped, and so is one that comes when the page has ended. A reply of `false` has been dealt with by the
+ * request layer and counts as no reply at all.
  */
 export function useRequest<R, T = Exclude<R, false>>(
   endpoint: Call<R>,
@@ -37,6 +57,7 @@ export function useRequest<R, T = Exclude<R, false>>(
   type Reply = Exclude<R, false>;
   const {
     auto = true,
+    isList = false,
     delay = 0,
     defaultParam = {},
     watchRun = [],
@@ -52,13 +73,21 @@ export function useRequest<R, T = Exclude<R, false>>(
   const error = ref(false);
   let lastParam: Params = {};
   let latest = 0;
+  let ended = false;
+  const end = () => {
+    ended = true;
+    latest += 1;
+  };
+  onScopeDispose(end, true);
 
   async function perform(param: Params): Promise<void> {
+    if (ended) return;
     const mine = ++latest;
     loading.value = true;
     let reply: Reply | undefined;
     try {
       if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
+      if (mine !== latest) return;
       frontCallBack();
       const answer = await call(endpoint, { ...defaultParam, ...param });
       if (mine !== latest) return;
@@ -66,7 +95,7 @@ export function useRequest<R, T = Exclude<R, false>>(
       error.value = false;
       if (answer !== false) {
         reply = answer as Reply;
-        data.value = transform(reply);
+        data.value = isEmpty(reply, isList) ? undefined : transform(reply);
         successCallBack(reply);
       }
     } catch (failure) {
@@ -125,7 +154,7 @@ export interface PagedRows {
 
 /**
  * Pages through a list endpoint. The page number moves only when its page has come, one page loads at a
- * time, and a refresh drops whatever an earlier load still brings.
+ * time, and a refresh or the end of the page drops whatever an earlier load still brings.
  * Draw it with `<ListState :paged>`.
  */
 export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
@@ -155,6 +184,12 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   const error = ref<string | false>(false);
   let param = defaultParam;
   let generation = 0;
+  let ended = false;
+  const end = () => {
+    ended = true;
+    generation += 1;
+  };
+  onScopeDispose(end, true);
 
   async function ask(wanted: number) {
     const reply = await call(endpoint, {
@@ -165,9 +200,10 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     if (reply === false) return false;
     const rows = reply ? transform(reply as Exclude<R, false>) : [];
     const found = Array.isArray(rows) ? rows : [];
-    const more = hasMore
-      ? hasMore(reply as Exclude<R, false>)
-      : found.length >= limit;
+    const more =
+      reply && hasMore
+        ? hasMore(reply as Exclude<R, false>)
+        : found.length >= limit;
     return { found, more };
   }
 
@@ -205,6 +241,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
 
   /** With `inPlace` everything shown stays, and is brought up to date once the replies are there. */
   async function refresh(newParam?: Params, inPlace = false): Promise<void> {
+    if (ended) return;
     const mine = ++generation;
     const pages = inPlace ? page.value : 1;
     moreLoading.value = false;
@@ -224,7 +261,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   }
 
   async function run(): Promise<void> {
-    if (!isMore.value || moreLoading.value || loading.value) return;
+    if (ended || !isMore.value || moreLoading.value || loading.value) return;
     const mine = generation;
     // After a failed first page there is nothing to continue: the same page is asked for again.
     const retriesFirst = error.value !== false && list.value.length === 0;

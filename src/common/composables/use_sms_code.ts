@@ -1,6 +1,6 @@
 import { loginSendCode, type SmsScene } from "@/common/api/login";
 import { merchantId } from "@/common/store/global_store";
-import { errorMessage } from "@/common/utils/errors";
+import { alertError } from "@/common/utils/errors";
 import { ref } from "vue";
 import { useTicker } from "./use_ticker";
 
@@ -34,7 +34,7 @@ export function useSmsCode(
       left.value = waitSeconds;
       ticker.start();
     } catch (error) {
-      report(errorMessage(error));
+      void alertError(error, report);
     } finally {
       sending = false;
     }

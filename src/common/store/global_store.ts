@@ -12,6 +12,7 @@ import {
   studyCenter,
   studyTab,
 } from "@/common/utils/main_pages";
+import { stayOnPage } from "@/common/utils/stay";
 import {
   getDeviceInfo,
   getPlatformAlias,
@@ -52,6 +53,10 @@ interface VersionInfo {
   url?: string;
   desc?: string;
   force?: number | string;
+}
+
+function isFilled(list: unknown): list is NavItem[] {
+  return Array.isArray(list) && list.length > 0;
 }
 
 export const useGlobalStore = defineStore("globalStore", {
@@ -156,17 +161,18 @@ export const useGlobalStore = defineStore("globalStore", {
      * request layer has dealt with a refusal.
      */
     async loadNavs(m_id: number, fetch: boolean): Promise<boolean> {
-      let list = fetch ? undefined : readStorage("nav_data");
-      if (!Array.isArray(list) && !fetch && this.tabNavlist.length > 0) {
-        // A logout has emptied the storage; the list in memory is as good.
-        list = this.tabNavlist;
+      const kept = readStorage("nav_data");
+      // A logout has emptied the storage; the list in memory is as good.
+      const known = isFilled(kept) ? kept : this.tabNavlist;
+      let list = known;
+      if (fetch || !isFilled(known)) {
+        const reply = await indexNavList({ m_id });
+        if (reply === false) return false;
+        // Without an answer to go by, the tab bar stays as it was.
+        if (Array.isArray(reply)) list = reply;
+        writeStorage("nav_data", list);
       }
-      if (!Array.isArray(list)) {
-        list = await indexNavList({ m_id });
-        if (list === false) return false;
-        if (Array.isArray(list)) writeStorage("nav_data", list);
-      }
-      this.tabNavlist = Array.isArray(list) ? (list as NavItem[]) : [];
+      this.tabNavlist = list;
       this.firstPage = this.tabNavlist[0]?.page?.path_url ?? "";
       this.pageParam = this.tabNavlist[0]?.page_param ?? "";
       return true;
@@ -174,8 +180,8 @@ export const useGlobalStore = defineStore("globalStore", {
 
     /** Loads the navigation list and opens its first page; false when that is not possible. */
     async getNavsAndTemplate(m_id: number, fetch: 0 | 1 = 0): Promise<boolean> {
-      if (!(m_id > 0) || !(await this.loadNavs(m_id, fetch === 1)))
-        return false;
+      if (!(m_id > 0)) return false;
+      if (!(await stayOnPage()(this.loadNavs(m_id, fetch === 1)))) return false;
       this.goHome();
       return true;
     },

@@ -23,28 +23,18 @@ test.each([
   { power: 2, level: 0, allowed: false, asks: "请先开通会员", opens: members },
   // The request layer has shown its own offer.
   { power: 2, level: false, allowed: false },
-  {
-    power: 2,
-    level: new Error("网络请求异常"),
-    allowed: false,
-    tells: "网络请求异常",
-  },
 ] as const)(
   "access $power, level $level: $allowed",
   async ({ power, level, allowed, ...rest }) => {
-    const { trial, asks, opens, tells } = {
+    const { trial, asks, opens } = {
       trial: undefined,
       asks: undefined,
       opens: undefined,
-      tells: undefined,
       ...rest,
     };
     const openPage = vi.spyOn(navigation, "openPage").mockReturnValue();
     const authOpenPage = vi.spyOn(navigation, "authOpenPage").mockReturnValue();
-    vi.spyOn(api, "questionIsGoOpenLevel").mockImplementation(async () => {
-      if (level instanceof Error) throw level;
-      return level;
-    });
+    vi.spyOn(api, "questionIsGoOpenLevel").mockResolvedValue(level);
     const answer = ensureBankAccess({
       power,
       bankId: 7,
@@ -52,12 +42,9 @@ test.each([
       trial,
       bankText: "需要题库",
     });
-    await vi.waitUntil(
-      () => dialogState.dialogs.length > 0 || (!asks && !tells),
-    );
+    await vi.waitUntil(() => dialogState.dialogs.length > 0 || !asks);
     const [dialog] = dialogState.dialogs;
     expect(dialog?.title).toBe(asks);
-    if (tells) expect(dialog?.text).toBe(tells);
     dialog?.close("confirm");
     expect(await answer).toBe(allowed);
     const opened = [...openPage.mock.calls, ...authOpenPage.mock.calls];

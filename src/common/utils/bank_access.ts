@@ -3,9 +3,9 @@ import { questionIsGoOpenLevel, type BankAccess } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { askConfirm } from "@/platform/dialogs";
-import { alertError } from "./errors";
 import { bankProduct, memberCentre } from "./main_pages";
 import { authOpenPage, goLogin, openPage } from "./navigation";
+import { stayOnPage } from "./stay";
 
 interface AccessQuestion {
   power: BankAccess;
@@ -31,7 +31,10 @@ export async function offerMembership(confirmColor?: string): Promise<void> {
   if (joins) authOpenPage(memberCentre);
 }
 
-/** Whether the student may go on; otherwise the way to the bank or to a membership has been offered. */
+/**
+ * Whether the student may go on; otherwise the way to the bank or to a membership has been offered. Failures are
+ * thrown, as `useBusy` expects them.
+ */
 export async function ensureBankAccess({
   power,
   bankId,
@@ -57,14 +60,11 @@ export async function ensureBankAccess({
     goLogin();
     return false;
   }
-  try {
-    const level = await questionIsGoOpenLevel({ m_id: merchantId(), key });
-    if (level === false) return false;
-    if (Number(level) !== 0) return true;
-  } catch (error) {
-    await alertError(error);
-    return false;
-  }
+  const level = await stayOnPage()(
+    questionIsGoOpenLevel({ m_id: merchantId(), key }),
+  );
+  if (level === false) return false;
+  if (Number(level) !== 0) return true;
   await offerMembership(confirmColor);
   return false;
 }

@@ -9,6 +9,7 @@ import {
 } from "@/platform/pages";
 import { alertError } from "./errors";
 import { loginPage } from "./main_pages";
+import { stayOnPage } from "./stay";
 
 /** Push, replace, close all and open one, or show a tab page. Only the first two carry parameters. */
 export type NavigationKind =
@@ -86,8 +87,7 @@ export const goBack = backOrHome;
 
 export function returnHome(): void {
   const store = useGlobalStore();
-  store
-    .ensureStarted()
+  stayOnPage()(store.ensureStarted())
     .then(() => store.getNavsAndTemplate(merchantId()))
     .catch(alertError);
 }

@@ -7,8 +7,8 @@ import {
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { showDialog } from "@/platform/dialogs";
-import { alertError } from "./errors";
 import { authOpenPage, goLogin } from "./navigation";
+import { stayOnPage } from "./stay";
 
 const sessions = "/pages/examPackage/examCenterPage";
 
@@ -22,7 +22,8 @@ interface ResumeQuestion {
 
 /**
  * Offers to continue an unfinished practice: its id, or 0 for a new start. `undefined` when the student has
- * turned away or the request layer has dealt with a refusal. Other failures are thrown.
+ * turned away or the request layer has dealt with a refusal. Other failures are thrown, and so is that the
+ * student has left the page meanwhile.
  */
 export async function askResume({
   targetId,
@@ -35,10 +36,15 @@ export async function askResume({
     target_id: targetId,
     mode: "sort",
   } as const;
+  const stay = stayOnPage();
   const last =
     practiceType === "exam"
-      ? await questionLastPractice({ ...body, practice_type: practiceType })
-      : await questionLastPractice({ ...body, practice_type: practiceType });
+      ? await stay(
+          questionLastPractice({ ...body, practice_type: practiceType }),
+        )
+      : await stay(
+          questionLastPractice({ ...body, practice_type: practiceType }),
+        );
   if (last === false) return undefined;
   // A target without any practice may have an empty reply.
   const practice = Number(last?.practice_id) || 0;
@@ -62,7 +68,7 @@ interface DailyPractice {
   recordId?: Id;
 }
 
-/** Opens a day's practice, or the report of a day that is done. Failures are told to the student. */
+/** Opens a day's practice, or the report of a day that is done. An action for `useBusy`. */
 export async function startDailyPractice({
   bankId,
   day,
@@ -78,31 +84,26 @@ export async function startDailyPractice({
     return;
   }
   if (bankId === undefined) return;
-  try {
-    const set = await questionDayPractice({
-      m_id: merchantId(),
-      id: bankId,
-      day,
-    });
-    if (!set) return;
-    const last_practice_id = await askResume({
-      targetId: set.id,
-      practiceType: "day",
-      title: "温馨提示",
-      text: "您上次有未完成的打卡，是否继续?",
-    });
-    if (last_practice_id === undefined) return;
-    authOpenPage(`${sessions}/dayPracticePage`, "navigateTo", {
-      id: bankId,
-      title: "每日一练",
-      comeform: "day",
-      practice_type: "day",
-      exam_type: day,
-      isCollects: 0,
-      chooseQindex: 0,
-      last_practice_id,
-    });
-  } catch (error) {
-    await alertError(error);
-  }
+  const set = await stayOnPage()(
+    questionDayPractice({ m_id: merchantId(), id: bankId, day }),
+  );
+  if (set === false) return;
+  if (!set?.id) throw new Error("当天没有可练习的题目");
+  const last_practice_id = await askResume({
+    targetId: set.id,
+    practiceType: "day",
+    title: "温馨提示",
+    text: "您上次有未完成的打卡，是否继续?",
+  });
+  if (last_practice_id === undefined) return;
+  authOpenPage(`${sessions}/dayPracticePage`, "navigateTo", {
+    id: bankId,
+    title: "每日一练",
+    comeform: "day",
+    practice_type: "day",
+    exam_type: day,
+    isCollects: 0,
+    chooseQindex: 0,
+    last_practice_id,
+  });
 }

@@ -1,19 +1,25 @@
-import { topPage } from "@/platform/pages";
+import { currentVisit } from "@/platform/pages";
 
-/** The student has gone elsewhere: what was under way ends without a word. */
+/** What was under way no longer concerns whoever is looking at the screen: it ends without a word. */
 export class PageLeft extends Error {}
+
+interface Stay {
+  <T>(answer: Promise<T>): Promise<T>;
+  /** For what has been waited for already, so that the page could be brought up to date in any case. */
+  (): Promise<void>;
+}
 
 /**
  * For actions that open, ask or tell something once the server has answered. Call it as the action begins;
- * `await stay(request)` goes no further when another page is in front by then.
+ * `await stay(request)` goes no further when the student has left the page meanwhile, even if only for a
+ * moment.
  */
-export function stayOnPage(): <T>(answer: Promise<T>) => Promise<T> {
-  const page = topPage();
-  return async (answer) => {
-    const settled = await Promise.allSettled([answer]);
-    if (topPage() !== page) throw new PageLeft();
-    const [result] = settled;
+export function stayOnPage(): Stay {
+  const visit = currentVisit();
+  return async <T>(answer?: Promise<T>) => {
+    const [result] = await Promise.allSettled([answer]);
+    if (currentVisit() !== visit) throw new PageLeft();
     if (result.status === "rejected") throw result.reason;
-    return result.value;
+    return result.value as T;
   };
 }

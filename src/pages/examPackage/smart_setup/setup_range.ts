@@ -40,8 +40,10 @@ export async function drawQuestions(
     .map(({ id }) => id)
     .join(",");
   if (!rangeIds) return { outcome: "unticked" };
-  const questionIds = await draw(rangeIds);
-  if (!questionIds) return { outcome: "stopped" };
+  const drawn = await draw(rangeIds);
+  if (drawn === false) return { outcome: "stopped" };
+  // A reply without any questions may be no list at all.
+  const questionIds = Array.isArray(drawn) ? drawn : [];
   return questionIds.length < needed
     ? { outcome: "shortage" }
     : { outcome: "ready", rangeIds, questionIds };

@@ -2,8 +2,8 @@ import type { PracticeSettings } from "@/common/api/question";
 import { useBusy } from "@/common/composables/use_busy";
 import { usePracticeSettings } from "@/common/composables/use_practice_settings";
 import { useUserStore } from "@/common/store/user_store";
-import { alertError } from "@/common/utils/errors";
 import { goLogin } from "@/common/utils/navigation";
+import { stayOnPage } from "@/common/utils/stay";
 import { showMessage } from "@/platform/dialogs";
 import { computed, reactive, ref, watch } from "vue";
 import { offerMorePractice } from "./more_practice";
@@ -81,26 +81,25 @@ export function useSmartSetup(options: SmartSetupOptions) {
       return;
     }
     // Without the range nobody can say whether there are enough questions.
-    if (state.value === "failed") await load();
+    const stay = stayOnPage();
+    if (state.value === "failed") await stay(load());
     if (state.value !== "ready") return;
-    try {
-      const drawn = await drawQuestions(
+    const drawn = await stay(
+      drawQuestions(
         range.value,
         options.needsFullCount ? count.value : 1,
         (rangeIds) => options.draw(rangeIds, count.value),
-      );
-      if (drawn.outcome === "ready") {
-        if (options.rangeField) {
-          void save({ [options.rangeField]: drawn.rangeIds });
-        }
-        await options.open(drawn.rangeIds, drawn.questionIds);
-      } else if (drawn.outcome === "unticked") {
-        await showMessage("请选择出题范围");
-      } else if (drawn.outcome === "shortage") {
-        await offerMorePractice(options.shortageText, options.goPractise);
+      ),
+    );
+    if (drawn.outcome === "ready") {
+      if (options.rangeField) {
+        void save({ [options.rangeField]: drawn.rangeIds });
       }
-    } catch (error) {
-      await alertError(error);
+      await options.open(drawn.rangeIds, drawn.questionIds);
+    } else if (drawn.outcome === "unticked") {
+      await showMessage("请选择出题范围");
+    } else if (drawn.outcome === "shortage") {
+      await offerMorePractice(options.shortageText, options.goPractise);
     }
   });
 

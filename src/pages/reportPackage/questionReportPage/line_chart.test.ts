@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { axisMarks, smoothPath } from "./line_chart";
+import { axisMarks, smoothPath, unbroken } from "./line_chart";
 
 test.each([
   [[], [0, 1]],
@@ -18,6 +18,15 @@ test.each([
   [[1170], [0, 500, 1000, 1500]],
 ])("the axis of %j", (values, marks) => {
   expect(axisMarks(values)).toEqual(marks);
+});
+
+test("a day without practice breaks the line", () => {
+  const points = [0, 74, 0, 0, 75, 84, 0].map((value) => ({ value }));
+  expect(unbroken(points).map((run) => run.map(({ value }) => value))).toEqual([
+    [74],
+    [75, 84],
+  ]);
+  expect(unbroken([{ value: 0 }])).toEqual([]);
 });
 
 test("the line stays within its points", () => {

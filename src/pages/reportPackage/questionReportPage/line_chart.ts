@@ -18,6 +18,18 @@ export function axisMarks(values: readonly number[]): number[] {
   return Array.from({ length: count + 1 }, (_, i) => +(i * step).toFixed(2));
 }
 
+/** The stretches of a line between the days without practice, whose value comes as 0. */
+export function unbroken<P extends { value: number }>(
+  points: readonly P[],
+): P[][] {
+  const runs: P[][] = [[]];
+  for (const point of points) {
+    if (point.value > 0) runs.at(-1)?.push(point);
+    else runs.push([]);
+  }
+  return runs.filter(({ length }) => length > 0);
+}
+
 /** A smooth line through evenly spaced points that never swings beyond them. */
 export function smoothPath(points: readonly Point[]): string {
   const rise = (i: number) => (points[i + 1]?.y ?? 0) - (points[i]?.y ?? 0);

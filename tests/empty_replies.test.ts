@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const exam = "/pages/examPackage";
+
+test.each([
+  [
+    "questionRankPage/questionRankPage",
+    "/question/rank",
+    [],
+    "排行榜没有加载出来",
+  ],
+  [
+    "examCenterPage/TestReportPage",
+    "/question/getAnswerResult",
+    {},
+    "报告没有加载出来",
+  ],
+  [
+    "qustionCollectListPage/qustionCollectListPage",
+    "/QuestionCollect/my",
+    [],
+    "暂无数据~",
+  ],
+])(
+  "%s says what is missing when the server has nothing",
+  async (route, path, data, text) => {
+    journey.app.server.interfere.set(path, () => data);
+    const page = await journey.open(`${exam}/${route}?id=501`, {
+      signedIn: true,
+    });
+    await page.getByText(text).waitFor();
+    expect(await page.getByRole("alertdialog").count()).toBe(0);
+  },
+);
