@@ -14,6 +14,8 @@ export default mergeConfig(
             // Node cannot read the styles that the ready-made widgets import.
             server: { deps: { inline: ["vant"] } },
             include: ["src/**/*.test.ts", "sample-server/**/*.test.ts"],
+            // A file's first test waits for its imports.
+            testTimeout: 30_000,
             restoreMocks: true,
             unstubGlobals: true,
           },
@@ -24,8 +26,13 @@ export default mergeConfig(
             name: "journeys",
             environment: "node",
             include: ["tests/**/*.test.ts"],
-            testTimeout: 60_000,
-            hookTimeout: 60_000,
+            // Every worker drives a browser, which is several processes itself. The unit tests come first.
+            maxWorkers: "50%",
+            sequence: { groupOrder: 1 },
+            // Nothing waits this long unless it is broken or the machine is busy.
+            testTimeout: 180_000,
+            hookTimeout: 120_000,
+            expect: { poll: { timeout: 30_000 } },
           },
         },
       ],

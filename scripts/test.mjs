@@ -1,13 +1,20 @@
-/** Every check of the project, from a fresh clone: build, types, lint, format, unit tests and journeys. */
+/**
+ * Every check of the project, from a fresh clone: build, types, lint, format, unit tests and journeys. With parts of
+ * file names, only the tests in those files.
+ */
 import { spawnSync } from "node:child_process";
 import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { ensureDependencies } from "./setup.mjs";
 
+// Importing the browser's finder below sets NODE_ENV, and the build would be one for development.
+const env = { ...process.env };
+
 function run(command, ...args) {
   console.log(`\n> ${command} ${args.join(" ")}`);
   const { status } = spawnSync(command, args, {
     stdio: "inherit",
+    env,
     shell: process.platform === "win32",
   });
   return status === 0;
@@ -32,11 +39,13 @@ async function ensureBrowser() {
 ensureDependencies();
 const { runnerImport } = await import("vite");
 const bin = (name) => join("node_modules", ".bin", name);
+const names = process.argv.slice(2);
 const passed =
   (await ensureBrowser()) &&
   run(bin("vite"), "build", "--logLevel", "warn") &&
-  run(bin("vue-tsc")) &&
-  run(bin("oxlint")) &&
-  run(bin("prettier"), "--check", "--log-level", "warn", ".") &&
-  run(bin("vitest"), "run");
+  (names.length > 0 ||
+    (run(bin("vue-tsc")) &&
+      run(bin("oxlint")) &&
+      run(bin("prettier"), "--check", "--log-level", "warn", "."))) &&
+  run(bin("vitest"), "run", ...names);
 process.exitCode = passed ? 0 : 1;

@@ -77,7 +77,7 @@ export function useJourney(): Journey {
         userAgent: options.ios ? iPhone : androidPhone,
       });
       const page = await context.newPage();
-      page.setDefaultTimeout(8000);
+      page.setDefaultTimeout(30_000);
       page.on("pageerror", (error) => errors.push(error));
       if (options.signedIn) {
         const user =

@@ -231,9 +231,7 @@ test("a practice that loads slowly leaves the next one alone", async () => {
   );
   const page = await journey.open(chapter, { signedIn: true });
   await expect
-    .poll(() => journey.received("/question/chapterQuestion"), {
-      timeout: 8000,
-    })
+    .poll(() => journey.received("/question/chapterQuestion"))
     .toHaveLength(1);
   await page.evaluate(
     (route) => {
@@ -281,13 +279,6 @@ test("a paper's time runs on under another practice, also through a reload", asy
 });
 
 test("a paper hands itself in when its time is up", async () => {
-  journey.app.server.interfere.set(
-    "/question/getPaperQuestion",
-    async (_body, answer) => {
-      const reply = (await answer()) as { paper: { test_time: number } };
-      return { ...reply, paper: { ...reply.paper, test_time: 0.05 } };
-    },
-  );
   const [paper] = (await journey.call("/question/paper", {
     product_id: 501,
     type: "practice",
@@ -300,6 +291,11 @@ test("a paper hands itself in when its time is up", async () => {
   const given = await choose(page, 0);
   // Whoever is about to leave when the time runs out has handed in all the same.
   await page.getByRole("button", { name: "返回" }).first().click();
+  await page.getByRole("button", { name: "暂不交卷" }).waitFor();
+  await page.evaluate(() => {
+    const now = Date.now.bind(Date);
+    Date.now = () => now() + 24 * 60 * 60_000;
+  });
   await page.getByRole("timer").waitFor({ state: "detached" });
   await page.getByRole("button", { name: "暂不交卷" }).click();
   await page.getByText("答题时间到").waitFor();

@@ -40,14 +40,21 @@ export function readParams<E extends Expected>(
 }
 
 /**
- * The entry parameters of the page, with their types: `useEntryParams({ id: 0, title: "" })`. Values of a
- * share scene win, and the user who shared the page is remembered.
+ * The entry parameters of the page, with their types: `useEntryParams({ id: 0, shareId: 0 }, { title: "" })`. Values of
+ * a share scene win, but for those of the second record. Who names `shareId` or `yguserid` has them remembered for the
+ * student's orders.
  */
-export function useEntryParams<E extends Expected>(expected: E): Values<E> {
+export function useEntryParams<E extends Expected, P extends Expected = {}>(
+  expected: E,
+  neverFromScene?: P,
+): Values<E> & Values<P> {
   const { params } = useCurrentPage();
-  const { shareId, yguserid } = readParams(params, { shareId: 0, yguserid: 0 });
+  const values = readParams(params, expected);
+  const { shareId, yguserid } = values;
   const store = useGlobalStore();
-  if (shareId > 0) store.setShareId(shareId);
-  if (yguserid > 0) store.setYuanGongId(yguserid);
-  return readParams(params, expected);
+  // Links shared by somebody who was signed out name user 0.
+  if (Number(shareId) > 0) store.setShareId(Number(shareId));
+  if (yguserid && yguserid !== "0") store.setYuanGongId(String(yguserid));
+  const { scene: _, ...plain } = params;
+  return { ...values, ...readParams(plain, neverFromScene ?? ({} as P)) };
 }

@@ -2,10 +2,17 @@ import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { findInterrupted } from "@/common/utils/login_return";
+import { studyCenter } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showToast } from "@/platform/dialogs";
-import { entryUrl, onBackPress, quitApp, reLaunch } from "@/platform/pages";
+import {
+  entryUrl,
+  onBackPress,
+  preloadPages,
+  quitApp,
+  reLaunch,
+} from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { useBusy } from "./use_busy";
 
@@ -24,6 +31,8 @@ export function useLogin() {
       { toast = false }: LoginOptions = {},
     ) => {
       const stay = stayOnPage();
+      // Fetched while the server thinks, not before: who only looks at the login page needs none of it.
+      preloadPages([studyCenter]);
       const reply = await call();
       if (reply === false) return;
       if (!reply?.token) throw new Error("登录失败，请重试");

@@ -46,8 +46,6 @@ interface GlobalState {
   platform: string;
   version: string;
   isIosPay: boolean;
-  share_id: number | string;
-  yguserid: number | string;
 }
 
 /** A newer package of the app, as the version check offers it. */
@@ -77,8 +75,6 @@ export const useGlobalStore = defineStore("globalStore", {
     platform: "",
     version: "",
     isIosPay: false,
-    share_id: readStoredText("share_id") || 0,
-    yguserid: "",
   }),
 
   getters: {
@@ -204,17 +200,24 @@ export const useGlobalStore = defineStore("globalStore", {
       }
     },
 
-    setShareId(id: number | string) {
+    setShareId(id: number) {
       writeStorage("share_id", id);
-      this.share_id = id;
     },
 
-    setYuanGongId(id: number | string) {
+    setYuanGongId(id: string) {
       writeStorage("yguserid", id);
-      this.yguserid = id;
     },
   },
 });
+
+/** Who has brought the student here, for every order: the sharing user, or 0, and the member of staff, or "". */
+export function sharerIds() {
+  // Only the device knows them: a logout, or a link opened in another window, changes them there.
+  return {
+    share_id: readStoredNumber("share_id"),
+    yguserid: readStoredText("yguserid"),
+  };
+}
 
 /** The merchant's number, for every body sent to the server. */
 export function merchantId(): number {

@@ -1,0 +1,47 @@
+import subsetFont from "subset-font";
+import type { Plugin } from "vite";
+import { icons, widgetIcons } from "../src/common/icons.ts";
+
+/** Leaves in the embedded icon font, and in the styles that go with it, only what the app draws. */
+export async function trimIconStyles(css: string): Promise<string> {
+  const font = /url\(data:font\/woff2;[^,]*,([^)]+)\)/.exec(css)?.[1];
+  if (!font) throw new Error("the icon styles embed no font");
+  const codes = new Map(
+    Array.from(
+      css.matchAll(/\.van-icon-([\w-]+):before\{content:"\\(\w+)"\}/g),
+      ([, name = "", code = ""]) => [name, code],
+    ),
+  );
+  const used = [...new Set<string>([...icons, ...widgetIcons])];
+  const missing = used.filter((name) => !codes.has(name));
+  if (missing.length > 0) {
+    throw new Error(
+      `No such icon: ${missing.join(", ")} (src/common/icons.ts)`,
+    );
+  }
+  const text = used.map((name) =>
+    String.fromCodePoint(Number.parseInt(codes.get(name) ?? "", 16)),
+  );
+  const small = await subsetFont(Buffer.from(font, "base64"), text.join(""), {
+    targetFormat: "woff2",
+  });
+  return css
+    .replace(/\.van-icon-([\w-]+):before\{[^}]*\}/g, (rule, name: string) =>
+      used.includes(name) ? rule : "",
+    )
+    .replace(
+      /src:url\(data:font[^}]*\}/,
+      `src:url(data:font/woff2;base64,${small.toString("base64")}) format("woff2")}`,
+    );
+}
+
+export function iconFont(): Plugin {
+  return {
+    name: "icon-font",
+    enforce: "pre",
+    transform: {
+      filter: { id: /vant[\\/]es[\\/]icon[\\/]index\.css/ },
+      handler: (css) => trimIconStyles(css),
+    },
+  };
+}

@@ -1,0 +1,56 @@
+/**
+ * The icons of `<van-icon name="…">`. The built font holds only these, for it loads before any page stands.
+ * Every name of Vant's own set can be added; the build refuses others.
+ */
+export const icons = [
+  "alipay",
+  "arrow",
+  "arrow-left",
+  "ascending",
+  "bag-o",
+  "bookmark-o",
+  "bulb-o",
+  "chart-trending-o",
+  "clock-o",
+  "cross",
+  "descending",
+  "discount-o",
+  "edit",
+  "gold-coin-o",
+  "good-job",
+  "good-job-o",
+  "lock",
+  "medal-o",
+  "minus",
+  "records-o",
+  "replay",
+  "setting-o",
+  "success",
+  "todo-list-o",
+  "vip-card-o",
+  "wap-nav",
+  "wechat-pay",
+] as const;
+
+export type IconName = (typeof icons)[number];
+
+/** What ready-made widgets draw by themselves. */
+export const widgetIcons = [
+  "arrow-down",
+  "arrow-up",
+  "checked",
+  "clear",
+  "close",
+  "cross",
+  "delete",
+  "fail",
+  "minus",
+  "photo",
+  "photo-fail",
+  "photograph",
+  "plus",
+  "search",
+  "star",
+  "star-o",
+  "success",
+];
