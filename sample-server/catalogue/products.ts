@@ -1,6 +1,6 @@
 /** Everything the school sells, from one table: as cards of lists, and in the versions that can be bought. */
 import type {
-  CampPeriod,
+  CampSpec,
   GiftItem,
   LinkedTask,
   ProductCard,
@@ -170,7 +170,7 @@ export function specsOf({
   id,
   type,
   card,
-}: Product): (ProductSpec & Partial<CampPeriod>)[] {
+}: Product): (ProductSpec & Partial<CampSpec>)[] {
   const { sale_price, original_price, is_seckill, is_discount } = card;
   const names =
     type === physical
