@@ -7,6 +7,7 @@ import { currentBank } from "@/common/store/current_bank";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { changeBank } from "@/common/utils/bank_record";
+import { alertError } from "@/common/utils/errors";
 import { sameValue } from "@/common/utils/same_value";
 import { saveNewest } from "@/common/utils/save_newest";
 import { showMessage, showToast } from "@/platform/dialogs";
@@ -52,9 +53,11 @@ export const saveBankList = saveNewest(async () => {
   }
 });
 
-/** The student has gone on with the choice, which stands on the device. */
-function tellFailure(saved: Promise<unknown>): void {
-  saved.catch(() => showToast("题库设置未保存，请检查网络"));
+/** The choice stands on the device: whoever has gone on to another page need not hear of it. */
+function tellIfUnsaved(saved: Promise<unknown>): void {
+  saved.catch((error) =>
+    alertError(error, () => showToast("题库设置未保存，请检查网络")),
+  );
 }
 
 /**
@@ -83,7 +86,7 @@ export function useBankSwitcher({
   let chosen = currentBank();
   function makeCurrent(id: Id) {
     bankId.value = id;
-    tellFailure(changeBank(id));
+    tellIfUnsaved(changeBank(id));
     chosen = currentBank();
   }
 
@@ -133,7 +136,7 @@ export function useBankSwitcher({
     writeStorage("qtopdata", list);
     if (!user.isLogin) return;
     writeStorage(unsavedKey, true);
-    tellFailure(saveBankList());
+    tellIfUnsaved(saveBankList());
   }
 
   function reorder(from: number, to: number) {
