@@ -7,10 +7,9 @@ import { currentBank } from "@/common/store/current_bank";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { changeBank } from "@/common/utils/bank_record";
-import { alertError } from "@/common/utils/errors";
 import { sameValue } from "@/common/utils/same_value";
 import { saveNewest } from "@/common/utils/save_newest";
-import { showMessage, showToast } from "@/platform/dialogs";
+import { showMessage } from "@/platform/dialogs";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 import { computed, reactive, ref, shallowRef } from "vue";
 
@@ -53,11 +52,9 @@ export const saveBankList = saveNewest(async () => {
   }
 });
 
-/** The choice stands on the device: whoever has gone on to another page need not hear of it. */
-function tellIfUnsaved(saved: Promise<unknown>): void {
-  saved.catch((error) =>
-    alertError(error, () => showToast("题库设置未保存，请检查网络")),
-  );
+/** The student has gone on with the choice: it stands on the device and is sent again later. */
+function ignoreFailure(saved: Promise<unknown>): void {
+  saved.catch(() => undefined);
 }
 
 /**
@@ -86,7 +83,7 @@ export function useBankSwitcher({
   let chosen = currentBank();
   function makeCurrent(id: Id) {
     bankId.value = id;
-    tellIfUnsaved(changeBank(id));
+    ignoreFailure(changeBank(id));
     chosen = currentBank();
   }
 
@@ -136,7 +133,7 @@ export function useBankSwitcher({
     writeStorage("qtopdata", list);
     if (!user.isLogin) return;
     writeStorage(unsavedKey, true);
-    tellIfUnsaved(saveBankList());
+    ignoreFailure(saveBankList());
   }
 
   function reorder(from: number, to: number) {
