@@ -92,31 +92,42 @@ export function usePayment(options: PaymentOptions) {
     return false;
   }
 
-  const [pay, busy] = useBusy(async (payType: PayType) => {
-    const stay = stayOnPage();
+  /** Makes the order and has it paid; what is left to do is its ending. */
+  async function sell(
+    payType: PayType,
+    stay: PaidOrder["stay"],
+  ): Promise<(() => unknown) | undefined> {
     const subject = options.subject?.();
     const hideLoading = showLoading("交易进行中");
+    const ticket = await stay(create(payType)).finally(hideLoading);
+    if (!ticket) return undefined;
+    const order = { orderId: ticket.order_id, stay };
+    if (ticket.pay_status === "done") {
+      void reload();
+      return () => options.done?.(order);
+    }
+    if (await stay(payOnPhone(ticket, payType, subject))) {
+      void follow();
+      return () => options.paid?.(order);
+    }
+    void reload();
+    return () => options.failed?.(order);
+  }
+
+  const [pay, busy] = useBusy(async (payType: PayType) => {
+    let end: (() => unknown) | undefined;
     try {
-      const ticket = await stay(create(payType)).finally(hideLoading);
-      if (!ticket) return;
-      const order = { orderId: ticket.order_id, stay };
-      if (ticket.pay_status === "done") {
-        void reload();
-        await options.done?.(order);
-      } else if (await stay(payOnPhone(ticket, payType, subject))) {
-        void follow();
-        await options.paid?.(order);
-      } else {
-        void reload();
-        await options.failed?.(order);
-      }
+      end = await sell(payType, stayOnPage());
     } catch (error) {
       // The order may have been paid all the same, with only the answer lost.
       void reload();
       if (error instanceof PageLeft) throw error;
       void follow();
       void showMessage(errorMessage(error, fallback));
+      return;
     }
+    // An error from here on must not say that the payment has failed.
+    await end?.();
   });
 
   return reactive({ choosing, busy, choose, pay, isAwaited, explain });

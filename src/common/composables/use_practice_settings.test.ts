@@ -104,6 +104,21 @@ test("a practice goes on with the newest choice while saves are slow or fail", a
   expect(record).toMatchObject({ ...newest, gwrongPracticeNum: 40 });
 });
 
+test("a choice made on another phone counts in the next practice, unless an own one has come since", async () => {
+  const { load, save } = usePracticeSettings(basicPracticeSettings);
+  await load();
+  record = { ...record, practiceNum: 100 };
+  expect(await readPracticeSettings()).toMatchObject({ practiceNum: 100 });
+  const old = { ...record };
+  let answer = () => {};
+  read = () => new Promise((resolve) => (answer = () => resolve(old)));
+  const reading = readPracticeSettings();
+  save({ practiceNum: 20 });
+  await settle();
+  answer();
+  expect(await reading).toMatchObject({ practiceNum: 20 });
+});
+
 test("one user's record never reaches the next", async () => {
   const { settings, load, save } = usePracticeSettings(basicPracticeSettings);
   await load();

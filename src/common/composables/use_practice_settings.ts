@@ -73,16 +73,20 @@ function asRecord(value: unknown): SettingsRecord {
 
 let reading: { token?: string; reply: Promise<boolean> } | undefined;
 
-/** Asks the server only while nothing is known. False when the request layer has dealt with a refusal. */
+/**
+ * Asks the server, which may know of choices made on another phone. Nobody waits for it while it lacks the
+ * student's newest choice. False when the request layer has dealt with a refusal.
+ */
 function readRecord(): Promise<boolean> {
-  const { token, record } = known();
-  if (record) return Promise.resolve(true);
+  const { token, record, changes } = known();
+  if (record && Object.keys(changes).length > 0) return Promise.resolve(true);
   if (reading && reading.token === token) return reading.reply;
   const ask = async () => {
     const body = { set_type: "get", m_id: merchantId() } as const;
     const reply = await userUserSetting(body);
     if (reply === false || useUserStore().token !== token) return false;
-    learn({ record: asRecord(reply) });
+    // A save that has ended meanwhile is newer than this reply.
+    if (known().record === record) learn({ record: asRecord(reply) });
     return true;
   };
   const mine = {
@@ -97,7 +101,7 @@ function readRecord(): Promise<boolean> {
 
 /** Sends what the server lacks. What has failed goes out with the next choice or the next practice. */
 const send = saveNewest(async () => {
-  if (!(await readRecord())) return;
+  if (!known().record && !(await readRecord())) return;
   const { token, record, changes, defaults } = known();
   const isComplete = Object.keys(defaults).every((field) => field in record!);
   if (isComplete && Object.keys(changes).length === 0) return;
@@ -127,7 +131,7 @@ export function savePracticeSettings(patch: SettingsRecord): void {
 }
 
 /**
- * For pages that only read. `false` when the request layer has dealt with a refusal; other failures are thrown.
+ * For sessions, which only read. `false` when the request layer has dealt with a refusal; other failures are thrown.
  */
 export async function readPracticeSettings(): Promise<
   PracticeSettings | false
@@ -141,6 +145,15 @@ export async function readPracticeSettings(): Promise<
 /** The copy on the device; empty while there is none. */
 export function keptPracticeSettings(): SettingsRecord {
   return asRecord(readStorage(storageKey));
+}
+
+/** For pages that start a chapter: what the device knows is enough, as the session reads the record anew. */
+export async function practiceSettingsAtHand(): Promise<
+  PracticeSettings | false
+> {
+  const copy = keptPracticeSettings();
+  if (Object.keys(copy).length === 0) return readPracticeSettings();
+  return { ...basicPracticeSettings, ...copy, ...known().changes };
 }
 
 /**

@@ -35,9 +35,10 @@ export async function findCurrentBank(): Promise<Id | undefined> {
   if (!user.isLogin) return currentBank();
   if (!isBankUnsaved()) {
     const saved = Number(await userGetLastQuestionId({ m_id: merchantId() }));
+    const known = currentBank();
     if (!isBankUnsaved()) {
       if (saved > 0) confirmBank(saved);
-      else if (currentBank()) chooseBank(currentBank() ?? 0);
+      else if (known) chooseBank(known);
     }
   }
   // The list of banks that is loaded next shall hold it. The device knows it in any case.
