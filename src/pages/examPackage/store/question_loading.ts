@@ -188,6 +188,14 @@ async function fetchNext(store: TestPaperStore): Promise<void> {
   else early.delete(next);
 }
 
+/** Shown as fetched early, while what the practice adds to them has yet to come. */
+const provisional = new WeakSet<SessionQuestion>();
+
+/** Whether all that the server tells of a question is there. */
+export function isLoaded(question: SessionQuestion): boolean {
+  return question.type !== undefined && !provisional.has(toRaw(question));
+}
+
 /** Shows a question that was fetched early. True when there is nothing more to ask. */
 function showEarly(store: TestPaperStore, question: SessionQuestion): boolean {
   const entry = early.get(toRaw(question));
@@ -197,10 +205,11 @@ function showEarly(store: TestPaperStore, question: SessionQuestion): boolean {
   if (store.isContinued && entry.detail.type === materialType) return false;
   merge(store, entry.detail);
   const { practice_id, mode } = requestOf(store);
-  return (
+  const isWhole =
     sameValue(practice_id, entry.request.practice_id) &&
-    mode === entry.request.mode
-  );
+    mode === entry.request.mode;
+  if (!isWhole) provisional.add(toRaw(question));
+  return isWhole;
 }
 
 /** A question that was missed while there was no network comes by itself once there is one. */
@@ -240,6 +249,7 @@ export async function loadQuestion(store: TestPaperStore): Promise<void> {
       // Another session may have opened on top meanwhile.
       if (!detail || store.rawList !== rawList) return;
       merge(store, detail);
+      provisional.delete(toRaw(question));
     }
     void fetchNext(store);
   } catch (error) {
