@@ -6,6 +6,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import {
   basicPracticeSettings,
   readPracticeSettings,
+  refreshPracticeSettings,
   savePracticeSettings,
   usePracticeSettings,
 } from "./use_practice_settings";
@@ -15,6 +16,8 @@ vi.mock("@/common/api/user");
 /** The server's side: what it holds, and how it answers a read. */
 let record: object | null;
 let read: () => Promise<unknown>;
+/** A slow server answers a write when this is settled. */
+let written: Promise<unknown> | undefined;
 let writes: object[];
 let logins = 0;
 
@@ -25,12 +28,14 @@ beforeEach(() => {
   record = { ...basicPracticeSettings, gwrongPracticeNum: 40, wrongNum: 30 };
   read = () => Promise.resolve(record);
   writes = [];
+  written = undefined;
   vi.mocked(userUserSetting).mockImplementation((async (body: {
     set_type: string;
     setting?: object;
   }) => {
     if (body.set_type === "get") return read();
     writes.push(body.setting ?? {});
+    await written;
     record = body.setting ?? null;
     return null;
   }) as never);
@@ -88,20 +93,31 @@ test("a user without settings gets the page's defaults, and a complete record is
 test("a practice goes on with the newest choice while saves are slow or fail", async () => {
   const { load, save } = usePracticeSettings(basicPracticeSettings);
   await load();
-  let finish = (_reply: null) => {};
-  vi.mocked(userUserSetting).mockReturnValueOnce(
-    new Promise<null>((resolve) => (finish = resolve)) as never,
-  );
+  let finish = () => {};
+  written = new Promise<void>((resolve) => (finish = resolve));
   save({ practicemode: 0 });
   await settle();
   save({ practiceNum: 20 });
   savePracticeSettings({ practicemode: 1 });
   const newest = { practicemode: 1, practiceNum: 20 };
   expect(await readPracticeSettings()).toMatchObject(newest);
-  finish(null);
+  finish();
   await settle();
-  expect(writes).toHaveLength(1);
+  expect(writes).toHaveLength(2);
   expect(record).toMatchObject({ ...newest, gwrongPracticeNum: 40 });
+});
+
+test("choices made on another device are seen, and outlive a save here", async () => {
+  const { settings, load, save } = usePracticeSettings(basicPracticeSettings);
+  await load();
+  record = { ...record, practiceNum: 300 };
+  save({ wrongNum: 50 });
+  await settle();
+  expect(record).toMatchObject({ practiceNum: 300, wrongNum: 50 });
+  record = { ...record, practicemode: 0 };
+  refreshPracticeSettings();
+  await settle();
+  expect(settings.value).toMatchObject({ practiceNum: 300, practicemode: 0 });
 });
 
 test("one user's record never reaches the next", async () => {

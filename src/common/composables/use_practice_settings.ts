@@ -73,16 +73,19 @@ function asRecord(value: unknown): SettingsRecord {
 
 let reading: { token?: string; reply: Promise<boolean> } | undefined;
 
-/** Asks the server only while nothing is known. False when the request layer has dealt with a refusal. */
-function readRecord(): Promise<boolean> {
-  const { token, record } = known();
-  if (record) return Promise.resolve(true);
+/** The student may have chosen otherwise on another device since the record was read. */
+let isOld = false;
+
+/** False when the request layer has dealt with a refusal. */
+function askRecord(): Promise<boolean> {
+  const { token } = known();
   if (reading && reading.token === token) return reading.reply;
   const ask = async () => {
     const body = { set_type: "get", m_id: merchantId() } as const;
     const reply = await userUserSetting(body);
     if (reply === false || useUserStore().token !== token) return false;
-    learn({ record: asRecord(reply) });
+    // Nothing that was there goes missing with an empty reply.
+    learn({ record: { ...known().record, ...asRecord(reply) } });
     return true;
   };
   const mine = {
@@ -95,9 +98,19 @@ function readRecord(): Promise<boolean> {
   return mine.reply;
 }
 
-/** Sends what the server lacks. What has failed goes out with the next choice or the next practice. */
+/** Asks the server only while nothing is known. */
+async function readRecord(): Promise<boolean> {
+  return known().record ? true : askRecord();
+}
+
+/**
+ * Sends what the server lacks. What has failed goes out with the next choice or the next practice. The record is
+ * read again in the same queue: a reply from before a save would undo it here.
+ */
 const send = saveNewest(async () => {
-  if (!(await readRecord())) return;
+  const isKnown = isOld ? await askRecord() : await readRecord();
+  if (!isKnown) return;
+  isOld = false;
   const { token, record, changes, defaults } = known();
   const isComplete = Object.keys(defaults).every((field) => field in record!);
   if (isComplete && Object.keys(changes).length === 0) return;
@@ -120,9 +133,19 @@ const send = saveNewest(async () => {
 });
 const sendQuietly = () => void send().catch(() => undefined);
 
+/** Brings in what the student has chosen on another device, without anybody waiting for it. */
+export function refreshPracticeSettings(): void {
+  // Whoever needs them first reads them anyway.
+  if (!known().record) return;
+  isOld = true;
+  sendQuietly();
+}
+
 /** Takes a change at once, wherever it is made. */
 export function savePracticeSettings(patch: SettingsRecord): void {
   learn({ changes: { ...known().changes, ...patch } });
+  // The record is saved whole: an old one would undo the choices of another device.
+  isOld ||= !!known().record;
   sendQuietly();
 }
 
@@ -155,6 +178,7 @@ export function usePracticeSettings<D extends PracticeSettings>(defaults: D) {
 
   /** Reads the record and completes it on the server. False when it could not be read. */
   async function load(): Promise<boolean> {
+    refreshPracticeSettings();
     if (!(await readRecord().catch(() => false))) return false;
     learn({ defaults: { ...known().defaults, ...defaults } });
     sendQuietly();

@@ -40,7 +40,7 @@ export async function findCurrentBank(): Promise<Id | undefined> {
       else if (currentBank()) chooseBank(currentBank() ?? 0);
     }
   }
-  // The list of banks that is loaded next shall hold it. The device knows it in any case.
-  await saveCurrentBank().catch(() => undefined);
+  // The device knows it: nobody waits for the server to learn of it.
+  saveCurrentBank().catch(() => undefined);
   return currentBank();
 }
