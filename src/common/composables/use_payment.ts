@@ -92,12 +92,23 @@ export function usePayment(options: PaymentOptions) {
     return false;
   }
 
+  /** A wallet pays with the order itself: when its answer is lost, only the server knows. */
+  async function noteUnknown(subject: Id): Promise<void> {
+    try {
+      await proof.isPaid(`${subject}`);
+    } catch {
+      note(subject);
+    }
+  }
+
   const [pay, busy] = useBusy(async (payType: PayType) => {
     const stay = stayOnPage();
     const subject = options.subject?.();
     const hideLoading = showLoading("交易进行中");
+    let isAnswered = false;
     try {
       const ticket = await stay(create(payType)).finally(hideLoading);
+      isAnswered = true;
       if (!ticket) return;
       const order = { orderId: ticket.order_id, stay };
       if (ticket.pay_status === "done") {
@@ -114,8 +125,11 @@ export function usePayment(options: PaymentOptions) {
       // The order may have been paid all the same, with only the answer lost.
       void reload();
       if (error instanceof PageLeft) throw error;
-      void follow();
       void showMessage(errorMessage(error, fallback));
+      if (!isAnswered && payType === "yue" && subject !== undefined) {
+        await noteUnknown(subject);
+      }
+      void follow();
     }
   });
 
