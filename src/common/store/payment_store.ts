@@ -1,5 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
-import { readStorage, writeStorage } from "@/platform/storage";
+import { onStoredChange, readStorage, writeStorage } from "@/platform/storage";
 import { defineStore } from "pinia";
 import { computed, shallowRef } from "vue";
 import { useUserStore } from "./user_store";
@@ -27,6 +27,7 @@ function kept(): AwaitedPayment[] {
 export const usePaymentStore = defineStore("paymentStore", () => {
   const user = useUserStore();
   const payments = shallowRef(kept());
+  onStoredChange(storageKey, () => (payments.value = kept()));
 
   /** Until it is known who has signed in, nothing is taken for somebody else's. */
   function isMine({ student }: AwaitedPayment): boolean {
@@ -34,7 +35,7 @@ export const usePaymentStore = defineStore("paymentStore", () => {
     return student === undefined || me === undefined || student === me;
   }
   const awaited = computed(() =>
-    payments.value.filter(isMine).map(({ key }) => key),
+    user.isLogin ? payments.value.filter(isMine).map(({ key }) => key) : [],
   );
 
   function set(list: AwaitedPayment[]) {

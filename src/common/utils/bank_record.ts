@@ -34,9 +34,9 @@ export async function findCurrentBank(): Promise<Id | undefined> {
   const user = useUserStore();
   if (!user.isLogin) return currentBank();
   if (!isBankUnsaved()) {
-    const saved = Number(await userGetLastQuestionId({ m_id: merchantId() }));
-    if (!isBankUnsaved()) {
-      if (saved > 0) confirmBank(saved);
+    const saved = await userGetLastQuestionId({ m_id: merchantId() });
+    if (saved !== false && !isBankUnsaved()) {
+      if (Number(saved) > 0) confirmBank(Number(saved));
       else if (currentBank()) chooseBank(currentBank() ?? 0);
     }
   }
