@@ -1,19 +1,38 @@
-import { expect, test } from "vitest";
-import type { OwnedProduct, ProductDetail } from "../src/common/api/product";
+import { afterEach, expect, test, vi } from "vitest";
+import type { AreaNode } from "../src/common/api/address";
+import type { PriceQuote } from "../src/common/api/order";
+import type {
+  DiscountCampaign,
+  FlashSaleItem,
+  OwnedProduct,
+  ProductDetail,
+} from "../src/common/api/product";
 import { products } from "./catalogue/products";
+import { handlers as addressHandlers } from "./families/address";
+import { handlers as orderHandlers } from "./families/order";
 import { handlers as productHandlers } from "./families/product";
 import { handlers as bankHandlers } from "./families/question_bank";
 import { handlers as userHandlers } from "./families/user";
 import { joinHandlers } from "./handlers";
 import { createSchool } from "./school";
 
-const handlers = joinHandlers([productHandlers, bankHandlers, userHandlers]);
+const handlers = joinHandlers([
+  addressHandlers,
+  orderHandlers,
+  productHandlers,
+  bankHandlers,
+  userHandlers,
+]);
 const school = createSchool();
 const [user] = school.users;
 
 function ask(path: string, body: Record<string, unknown>): unknown {
   return handlers[path]?.({ school, user, body });
 }
+
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 test("refuses two handlers for one address", () => {
   expect(() => joinHandlers([productHandlers, productHandlers])).toThrow(
@@ -47,4 +66,52 @@ test("what is claimed for nothing is owned; what costs money is not given away",
     "需要购买",
   );
   expect(mine(5)).not.toContain(502);
+});
+
+test("sales last however long the server runs, and end on product pages when their lists say so", () => {
+  const detail = (id: number) =>
+    ask("/product/detail", { id }) as ProductDetail;
+  vi.useFakeTimers();
+  for (const day of ["2031-01-01T00:00:00", "2031-03-09T23:59:59"]) {
+    vi.setSystemTime(new Date(day));
+    const now = Date.now() / 1000;
+    const flash = ask("/product/sales", { type: "seckill" }) as FlashSaleItem[];
+    expect(flash.length).toBeGreaterThan(0);
+    for (const { product_id, end_time } of flash) {
+      expect(end_time).toBeGreaterThan(now);
+      expect(detail(product_id).seckill?.detail.end_time).toBe(end_time);
+    }
+    const campaigns = ask("/product/sales", {
+      type: "limit_discount",
+    }) as DiscountCampaign[];
+    for (const { end_time, period_time_attr, goods } of campaigns) {
+      const running = period_time_attr.find(({ type }) => type === 1);
+      expect(running?.end ?? end_time).toBe(end_time);
+      expect(end_time).toBeGreaterThan(now);
+      expect(goods.length).toBeGreaterThan(0);
+      for (const { product } of goods) {
+        expect(detail(product.id).discount?.detail.end_time).toBe(end_time);
+      }
+    }
+  }
+});
+
+test("the second piece is cheaper where the product says so", () => {
+  const quote = (number: number) =>
+    (
+      ask("/order/calcPrice", {
+        product_id: "106",
+        attr_id: "",
+        number,
+      }) as PriceQuote
+    ).priceData;
+  expect(quote(1)).toEqual({ price: 36, payAmount: 36, discountAmount: 0 });
+  expect(quote(2)).toEqual({ price: 72, payAmount: 68.4, discountAmount: 3.6 });
+});
+
+test("every province has cities, and every city districts", () => {
+  const provinces = ask("/address/thirdarea", {}) as AreaNode[];
+  const cities = provinces.flatMap(({ sub }) => sub);
+  expect(provinces.every(({ sub }) => sub.length > 0)).toBe(true);
+  expect(cities.every(({ sub }) => sub.length > 0)).toBe(true);
 });

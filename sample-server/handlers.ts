@@ -2,7 +2,6 @@
  * Handlers are checked against the endpoint functions of the app, which are named by their addresses:
  * "/product/list" must take what `productList` sends and answer what it promises.
  */
-import type { JsonValue } from "../src/common/api/endpoint";
 import type { Call, Handlers } from "./school";
 
 type Api = typeof import("../src/common/api/address") &
@@ -83,13 +82,11 @@ type Forms<Endpoint> = Endpoint extends {
 /** The names of a body's fields. Their values come from outside: read them with `requiredNumber` and the like. */
 type Received<B> = { [Field in B extends unknown ? keyof B : never]?: unknown };
 
-// Whatever the app doesn't read, or hasn't declared yet, may be anything.
+// Whatever the app doesn't read may be anything.
 type Reply<R> = R extends unknown
   ? unknown extends R
     ? unknown
-    : JsonValue extends R
-      ? unknown
-      : Exclude<R, false>
+    : Exclude<R, false>
   : never;
 
 type HandlerAt<Address> = [EndpointAt<Address>] extends [never]

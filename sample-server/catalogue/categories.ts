@@ -40,6 +40,7 @@ const all = [
   category(3, "医护考试", "nurse", "护士执业资格 初级护师"),
   category(4, "公务员", "", "行测常识 申论"),
   category(5, "外语考试", "english", "英语四级 英语六级"),
+  category(6, "建造师", "builder", "二级建造师 一级建造师"),
 ];
 
 /** Types of product by the kind of catalogue that asks; bundles and assessments share one. */
@@ -55,12 +56,15 @@ const typesOfKind: Record<number, number[]> = {
 
 /** The categories of one kind of catalogue, without those that would be empty. */
 export function categoriesOf(kind: number): Category[] {
+  return categoriesOfTypes(typesOfKind[kind] ?? []);
+}
+
+export function categoriesOfTypes(types: number[]): Category[] {
   return all
     .filter(({ subject }) =>
       products.some(
         (product) =>
-          product.subject === subject &&
-          typesOfKind[kind]?.includes(product.type),
+          product.subject === subject && types.includes(product.type),
       ),
     )
     .map(({ shown }) => shown);

@@ -78,7 +78,7 @@ export function lessonsOf(product: Product, chapterId: number): CourseLesson[] {
         file_type,
         file_type_name,
         time,
-        process: 0,
+        process: "0%",
         is_see: 0,
       })),
     );

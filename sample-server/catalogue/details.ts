@@ -1,35 +1,32 @@
 /** Products as their own pages show them. */
-import type {
-  ExamRules,
-  ProductDetail,
-  VipUpsell,
-} from "../../src/common/api/product";
+import type { ExamRules, ProductDetail } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
 import { chaptersOf, lessonsOf, subjectOf } from "./contents";
 import { couponsFor, usableCoupons } from "./coupons";
+import { storeSettings } from "../families/shop_index";
+import { memberOffer } from "./members";
 import { owns } from "./owned";
 import {
   findProduct,
   giftsOf,
   linkedTask,
   priceOf,
+  products,
   specOf,
   specsOf,
   type Product,
 } from "./products";
+import { saleOf } from "./promotions";
 
-const memberOffer: VipUpsell = {
-  id: 2,
-  name: "黄金会员",
-  discount: 8.5,
-  open: 0,
-  user_info: { open: 0 },
-  checked: { price: 168, valid_date: "year", valid_date_str: "一年" },
-  price: 168,
-  renewal_price: 148,
-};
+/** Exams and clock-in camps that come with other products. */
+const tasksOf: Record<number, number[]> = { 301: [1002, 1101] };
+
+const productsWithTask = (taskId: number) =>
+  products
+    .filter(({ id }) => tasksOf[id]?.includes(taskId))
+    .map(({ card }) => card);
 
 function examRules(id: number): ExamRules | undefined {
   const exam = examProducts.find((each) => each.id === id);
@@ -47,7 +44,7 @@ function examRules(id: number): ExamRules | undefined {
       exam_time_type: 0,
       exam_start_time: "",
       exam_end_time: "",
-      linked_product_ids: [],
+      linked_product_ids: productsWithTask(id),
     }
   );
 }
@@ -99,16 +96,39 @@ function byType(product: Product): Partial<ProductDetail> {
       };
     case 10:
       return { exam_info: examRules(id) };
+    case 11:
+      return {
+        day_clock_user: Math.floor((card.virtual_sales ?? 0) / 4),
+        clock_info: {
+          task_num: 21,
+          way_str: "答题、考试",
+          end_info: "",
+          award_str: card.sale_price > 0 ? "满勤返还报名费" : "",
+          linked_product_ids: productsWithTask(id),
+        },
+      };
+    case 12:
+      return {
+        assess_info: {
+          pay_mode: 1,
+          answer_count: 0,
+          menu_count: chaptersOf(product).length,
+          answer_time: 0,
+          question_count: chaptersOf(product).reduce(
+            (sum, { assess_number = 0 }) => sum + assess_number,
+            0,
+          ),
+        },
+      };
     default:
       return {};
   }
 }
 
 export function detailOf(call: Call, product: Product): ProductDetail {
-  const { card, type } = product;
+  const { card, id } = product;
   const isOwned = owns(call, product);
   const offered = card.sale_price > 0 ? couponsFor(call) : [];
-  const sale = { name: "限时特惠", end_time: daysFromNow(3) / 1000 };
   return {
     ...card,
     specs: specsOf(product),
@@ -123,14 +143,11 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     coupons: offered,
     noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),
     receive_coupons: offered.filter(({ is_receive }) => is_receive),
-    ...(card.is_seckill && {
-      seckill: { seckill_price: card.sale_price, detail: sale },
-    }),
-    ...(card.is_discount && {
-      discount: { detail: { tag: sale.name, end_time: sale.end_time } },
-    }),
+    ...saleOf(product),
     is_member_discount: card.is_user_free ?? 0,
-    vip_recommend: card.is_user_free ? memberOffer : null,
+    vip_recommend: card.is_user_free
+      ? memberOffer(call, storeSettings(call.school).member_savings_top === 2)
+      : null,
     gifts: giftsOf(product),
     gift_integral: Math.floor(card.sale_price / 10),
     workchatstatus: 0,
@@ -142,8 +159,12 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     order_num: card.virtual_sales ?? 0,
     is_recommend_hot_rank: product === findProduct(301) ? 1 : 0,
     recommendhotNumber: 1,
-    task_clock: type === 3 && card.is_user_free ? [linkedTask(1101)] : [],
-    task_exams: type === 3 && card.is_user_free ? [linkedTask(1002)] : [],
+    task_clock: (tasksOf[id] ?? [])
+      .filter((task) => task >= 1100)
+      .map(linkedTask),
+    task_exams: (tasksOf[id] ?? [])
+      .filter((task) => task < 1100)
+      .map(linkedTask),
     is_show_userlevel: 0,
     show_level_id: 0,
     ...byType(product),

@@ -1,6 +1,6 @@
 /** Everything the school sells, from one table: as cards of lists, and in the versions that can be bought. */
 import type {
-  CampPeriod,
+  CampSpec,
   GiftItem,
   LinkedTask,
   ProductCard,
@@ -170,7 +170,7 @@ export function specsOf({
   id,
   type,
   card,
-}: Product): (ProductSpec & Partial<CampPeriod>)[] {
+}: Product): (ProductSpec & Partial<CampSpec>)[] {
   const { sale_price, original_price, is_seckill, is_discount } = card;
   const names =
     type === physical
@@ -215,6 +215,27 @@ function periodOf(i: number) {
 /** What one piece costs now. */
 export function priceOf({ sale_price, activity }: ProductSpec): number {
   return activity.type ? activity.act_price : sale_price;
+}
+
+const toCents = (amount: number) => Math.round(amount * 100) / 100;
+
+/** What several pieces cost together: from the second on they may be cheaper. */
+export function priceOfSeveral(
+  { card }: Product,
+  spec: ProductSpec,
+  count: number,
+) {
+  const tiers = card.multi_item_discount ?? [];
+  const payAmount = Array.from({ length: count }, (_, i) => {
+    const tier = tiers.find(({ number }) => number === i + 1);
+    return toCents((priceOf(spec) * (tier?.discount ?? 10)) / 10);
+  }).reduce((sum, price) => sum + price, 0);
+  const price = spec.sale_price * count;
+  return {
+    price: toCents(price),
+    payAmount: toCents(payAmount),
+    discountAmount: toCents(price - payAmount),
+  };
 }
 
 /** A product's version; without an id its first one. */

@@ -1,6 +1,7 @@
-import type { DeliveryAddress } from "../../src/common/api/address";
+import { areaList } from "@vant/area-data";
+import type { AreaNode, DeliveryAddress } from "../../src/common/api/address";
 import { defineHandlers } from "../handlers";
-import { signedIn, userState } from "../school";
+import { Refusal, requiredNumber, signedIn, userState } from "../school";
 
 const addresses = userState((user): DeliveryAddress[] => [
   {
@@ -13,6 +14,32 @@ const addresses = userState((user): DeliveryAddress[] => [
   },
 ]);
 
+/** Two digits of the code name the province, two the city, two the district. */
+function areasIn(
+  [names, ...below]: Record<string, string>[],
+  parent = "",
+): AreaNode[] {
+  return Object.entries(names ?? {})
+    .filter(([code]) => code.startsWith(parent))
+    .map(([code, name]) => ({
+      code,
+      name,
+      sub: areasIn(below, code.slice(0, parent.length + 2)),
+    }));
+}
+const areas = areasIn([
+  areaList.province_list,
+  areaList.city_list,
+  areaList.county_list,
+]);
+
 export const handlers = defineHandlers({
   "/address/list": signedIn((call) => addresses(call)),
+  "/address/idAddress": signedIn((call) => {
+    const id = requiredNumber(call.body, "id");
+    const address = addresses(call).find((each) => each.id === id);
+    if (!address) throw new Refusal("地址不存在");
+    return address;
+  }),
+  "/address/thirdarea": signedIn(() => areas),
 });

@@ -5,6 +5,13 @@ import { chaptersOf, lessonsOf } from "../catalogue/contents";
 import { detailOf } from "../catalogue/details";
 import { giveProduct } from "../catalogue/owned";
 import { priceOf, productOf, products, specOf } from "../catalogue/products";
+import { findPointsGoods } from "../catalogue/points_goods";
+import {
+  discountCampaigns,
+  flashSale,
+  multiItemCards,
+} from "../catalogue/promotions";
+import { purchasesOf } from "../catalogue/reviews";
 import { defineHandlers } from "../handlers";
 import { findBank } from "../question_bank/banks";
 import { questionSetUnits } from "../question_bank/papers";
@@ -13,6 +20,7 @@ import {
   pageOf,
   Refusal,
   requiredNumber,
+  requiredText,
   signedIn,
   textOf,
 } from "../school";
@@ -58,6 +66,23 @@ export const handlers = defineHandlers({
       .filter(({ id }) => id !== numberOf(body, "id"))
       .slice(0, numberOf(body, "count") || 6)
       .map(({ card }) => card);
+  },
+  "/product/sales": ({ body }) =>
+    requiredText(body, "type") === "seckill"
+      ? flashSale()
+      : discountCampaigns(),
+  "/product/getMultiItemProduct": () => ({
+    list: multiItemCards(),
+    cartnum: 0,
+  }),
+  "/product/buyLog": ({ body }) =>
+    pageOf(purchasesOf(productOf(body, "product_id")), body),
+  "/product/shareInfo": ({ body }) => {
+    const { name, img = "" } =
+      numberOf(body, "type") === 1
+        ? findPointsGoods(requiredNumber(body, "id"))
+        : productOf(body, "id").card;
+    return { title: name, img };
   },
   "/product/detail": (call) => detailOf(call, productOf(call.body, "id")),
   "/product/courseCata": ({ body }) =>

@@ -5,12 +5,26 @@ import type {
   DisplayFlags,
   NavItem,
   PayMethodSet,
+  PurchaseNotices,
   StoreSettings,
 } from "../../src/common/api/shop_index";
 import { couponsFor } from "../catalogue/coupons";
+import {
+  designedHome,
+  fixedHome,
+  homeBanners,
+  homeLayout,
+  newsBanners,
+} from "../catalogue/home";
 import { typeNames } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
-import { pageOf, requiredNumber, schoolState, textOf } from "../school";
+import {
+  numberOf,
+  pageOf,
+  requiredNumber,
+  schoolState,
+  textOf,
+} from "../school";
 
 /** The merchant's settings; tests change them to see other shops. */
 export const storeSettings = schoolState((): StoreSettings => ({
@@ -106,7 +120,6 @@ export const launchAdvert = schoolState((): { item: AdvertItem | null } => ({
   },
 }));
 
-const studyCentre = 3;
 const studyBanners: AdvertItem[] = [
   {
     id: 31,
@@ -117,6 +130,25 @@ const studyBanners: AdvertItem[] = [
       default_param: 3,
     },
   },
+];
+
+const banners: Record<number, AdvertItem[]> = {
+  1: newsBanners,
+  2: homeBanners,
+  3: studyBanners,
+};
+
+const notices: PurchaseNotices = [
+  [
+    ["什么时候发货？", "工作日 16:00 前付款当天发出，预售商品以页面时间为准。"],
+    ["可以退换吗？", "签收后七天内，不影响二次销售的商品可以退换。"],
+    ["能开发票吗？", "可以，确认收货后联系客服开具电子发票。"],
+  ],
+  [
+    ["购买后在哪里学习？", "在“我的”页面打开“我的课程”，手机和平板都能学。"],
+    ["有效期多久？", "以所选规格为准，到期前可以续费。"],
+    ["可以退款吗？", "虚拟内容开通后不支持退款，请先试学再购买。"],
+  ],
 ];
 
 /** Which design the pages wear; tests change it. */
@@ -176,8 +208,11 @@ export const handlers = defineHandlers({
   "/index/advertScreen": ({ school }) => launchAdvert(school).item,
   "/index/openScreen": () => null,
   "/index/checkVersion": () => ({ id: 0 }),
-  "/index/banner": ({ body }): AdvertItem[] =>
-    Number(body.position) === studyCentre ? studyBanners : [],
+  "/index/customtemplate": ({ school }) =>
+    designedHome(homeLayout(school).mode),
+  "/index/index": fixedHome,
+  "/index/notice": () => notices,
+  "/index/banner": ({ body }) => banners[numberOf(body, "position")] ?? [],
   "/index/popup": ({ school, body }) =>
     popups(school)[requiredNumber(body, "position")] ?? [],
   "/index/openPopup": ({ body }) => {

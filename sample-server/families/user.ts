@@ -1,7 +1,7 @@
 import type { UserProfile } from "../../src/common/api/user";
 import { claimCoupon } from "../catalogue/coupons";
+import { growth, levelOf } from "../catalogue/members";
 import { ownedProducts } from "../catalogue/owned";
-import { dayText, daysFromNow } from "../dates";
 import { defineHandlers } from "../handlers";
 import { points } from "../payments";
 import {
@@ -17,6 +17,7 @@ import { checkSmsCode } from "./login";
 
 function profileOf(call: UserCall): UserProfile {
   const { user } = call;
+  const level = levelOf(user);
   return {
     id: user.id,
     nickname: user.nickname,
@@ -24,15 +25,15 @@ function profileOf(call: UserCall): UserProfile {
     avatar: "/pictures/avatar/student.png",
     mobile: user.mobile,
     level: {
-      id: user.levelType,
+      id: level.id,
       level_type: user.levelType,
       status: 1,
       level: user.levelType === 2 ? "黄金" : "LV1",
-      level_name: user.levelType === 2 ? "黄金会员" : "初级学员",
-      group_exp: 320,
+      level_name: level.name,
+      group_exp: growth,
       next_growth_value: 500,
-      process: 64,
-      end_time: user.levelType === 2 ? dayText(daysFromNow(200)) : "",
+      process: growth / 5,
+      end_time: level.end_time,
     },
     base: {
       integral: points.balance(call),

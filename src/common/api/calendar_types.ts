@@ -10,6 +10,6 @@ export interface CalendarDay {
 
 /** `is_live` 1: a live session takes place. */
 export type LiveDay = CalendarDay & { is_live: number };
-/** `extra` says more of the day, empty for nothing. */
-export type CourseDay = CalendarDay & { is_course: number; extra: string };
+/** `extra`: what training camps also say of the day, empty for nothing. */
+export type CourseDay = CalendarDay & { is_course: number; extra?: string };
 export type WordDay = CalendarDay & { is_study: number };

@@ -1,10 +1,5 @@
-import {
-  endpoint,
-  publicEndpoint,
-  type Id,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type { PublicUser } from "./question_types";
 
 /** One day's task of a clock-in camp. */
 export interface ClockTask {
@@ -46,13 +41,64 @@ export interface ClockDayPlan {
   };
 }
 
-export const clockAll = endpoint<LooseBody, LooseReply>("/Clock/all");
-export const clockGetCourseService = publicEndpoint<LooseBody, LooseReply>(
-  "/Clock/getCourseService",
+/** One student's clock-in. */
+export interface ClockLogEntry {
+  id: number;
+  user: PublicUser;
+  sub_time: string;
+  like: number;
+  is_like: number;
+  clockcontent: Pick<ClockTask, "title" | "way">;
+  /** Homework. */
+  content?: string;
+  file_url?: string[];
+  /** Questions and exams. */
+  practice?: {
+    show_time: string;
+    q_number: number;
+    score: number;
+    correct_number: number;
+    correct_rate: number;
+  } | null;
+}
+
+/** A piece of homework as it is set. */
+export interface HomeworkTask<Answer extends HomeworkAnswer = HomeworkAnswer> {
+  work_content: string;
+  img_urls: string[];
+  video?: { url: string } | null;
+  audio?: {
+    url: string;
+    original_name: string;
+    last_time?: number;
+    total_process?: number;
+  } | null;
+  /** What the student has handed in. */
+  my?: Answer | null;
+}
+
+export interface HomeworkAnswer {
+  /** 1 waits for the teacher. */
+  status: number;
+  score: number;
+  remark: string;
+  content: string;
+  file_url: string[];
+}
+
+export const clockAll = endpoint<PageQuery & { product_id: Id }, ClockTask[]>(
+  "/Clock/all",
 );
-export const clockGetExamLog = publicEndpoint<LooseBody, LooseReply>(
-  "/Clock/getExamLog",
-);
+/** The study group's code; empty when there is no group. */
+export const clockGetCourseService = publicEndpoint<
+  { product_id: Id },
+  { qrcode: string }
+>("/Clock/getCourseService");
+/** Everybody's clock-ins, or with `is_my` 1 the student's own. */
+export const clockGetExamLog = publicEndpoint<
+  PageQuery & { product_id: Id; is_my: 0 | 1 },
+  ClockLogEntry[]
+>("/Clock/getExamLog");
 /** Clocks in for a task. The reply is the address of the day's poster, empty when there is none. */
 export const clockHomeWorkSubmit = endpoint<
   { content_id: Id; content?: string; file_url?: string },
@@ -62,12 +108,19 @@ export const clockInfo = publicEndpoint<
   { product_id: Id; date?: string },
   ClockDayPlan
 >("/Clock/info");
-export const clockSignList = endpoint<LooseBody, LooseReply>("/Clock/signList");
-export const clockCheckUndo = endpoint<LooseBody, LooseReply>(
+/** The posters of the student's days. */
+export const clockSignList = endpoint<
+  PageQuery & { product_id: Id },
+  { cert_url: string }[]
+>("/Clock/signList");
+/** How many days the student has missed. */
+export const clockCheckUndo = endpoint<{ product_id: Id }, number>(
   "/Clock/checkUndo",
 );
-export const clockSignInfo = endpoint<LooseBody, LooseReply>("/Clock/signInfo");
-export const clockWorkInfo = endpoint<LooseBody, LooseReply>(
+export const clockSignInfo = endpoint<{ product_id: Id }, { str: string }>(
+  "/Clock/signInfo",
+);
+export const clockWorkInfo = endpoint<{ content_id: Id }, HomeworkTask>(
   "/Clock/workInfo",
   { loadingTime: 2000 },
 );

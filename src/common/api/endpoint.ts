@@ -1,18 +1,5 @@
 import { HttpRequest, type RequestConfig } from "./request";
 
-export type JsonValue =
-  | string
-  | number
-  | boolean
-  | null
-  | undefined
-  | JsonValue[]
-  | { [key: string]: JsonValue };
-
-/** For endpoints whose records no feature has needed yet. */
-export type LooseBody = Record<string, unknown>;
-export type LooseReply = JsonValue;
-
 /** Ids come as numbers from the server and as texts from entry parameters; compare them by value. */
 export type Id = number | string;
 

@@ -1,4 +1,5 @@
-import { endpoint, type Id, type LooseBody, type LooseReply } from "./endpoint";
+import { endpoint, type Id, type PageQuery } from "./endpoint";
+import type { PublicUser } from "./question_types";
 
 export interface ExamInfo {
   name: string;
@@ -11,9 +12,27 @@ export interface ExamInfo {
   };
 }
 
-export const examGetExamLog = endpoint<LooseBody, LooseReply>(
-  "/Exam/getExamLog",
-);
+/** An exam handed in. */
+export interface ExamLogEntry {
+  /** The practice's, by which its report is opened. */
+  id: number;
+  sub_time: string;
+  /** The time used. */
+  show_time: string;
+  /** -1 while it waits to be marked; `extra` says so. */
+  score: number;
+  extra: string;
+  correct_rate: string;
+  like: number;
+  is_like: number;
+  user: PublicUser;
+}
+
+/** Everybody's, or with `is_my` 1 the student's own. */
+export const examGetExamLog = endpoint<
+  PageQuery & { product_id: Id; is_my: 0 | 1 },
+  ExamLogEntry[]
+>("/Exam/getExamLog");
 export const examInfo = endpoint<
   { product_id: Id; link_product_id?: Id },
   ExamInfo

@@ -4,8 +4,6 @@ import {
   endpoint,
   publicEndpoint,
   type Id,
-  type LooseBody,
-  type LooseReply,
   type PagedList,
   type PageQuery,
 } from "./endpoint";
@@ -46,6 +44,12 @@ export interface LiveSession {
   virtual_sales?: number | string;
 }
 
+export interface ClassLiveSession extends LiveSession {
+  video?: { video_length: string } | null;
+  /** Current sessions only. */
+  class_status?: Id;
+}
+
 export interface LiveAccess {
   /** 1 when the live course must be bought first. */
   need_buy: number;
@@ -64,7 +68,7 @@ export interface LiveSignRequest {
 export const liveGetBjyToken = endpoint<{ room_id: Id }, { token: string }>(
   "/live/getBjyToken",
 );
-export const liveGetLiveUser = endpoint<LooseBody, LooseReply>(
+export const liveGetLiveUser = endpoint<unknown, LiveVendorUser>(
   "/live/getLiveUser",
   { loadingTime: 2000 },
 );
@@ -80,9 +84,11 @@ export const liveRecentLiveList = publicEndpoint<
   PageQuery,
   PagedList<LiveSession>
 >("/live/recentLiveList");
-export const liveClassLiveList = endpoint<LooseBody, LooseReply>(
-  "/live/classLiveList",
-);
+/** The sessions of a live class: "now", and more under headings. */
+export const liveClassLiveList = endpoint<
+  { class_id: Id },
+  Record<string, ClassLiveSession[]>
+>("/live/classLiveList");
 export const liveList = endpoint<PageQuery & { date: string }, LiveSession[]>(
   "/live/list",
 );

@@ -1,9 +1,4 @@
-import {
-  endpoint,
-  publicEndpoint,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import { endpoint, publicEndpoint } from "./endpoint";
 import { settings } from "@/settings";
 
 export interface LoginReply {
@@ -44,7 +39,8 @@ export const loginCollegeLogin = publicEndpoint<CollegeLoginForm, LoginReply>(
 export const loginGuestModeLogin = publicEndpoint<unknown, LoginReply>(
   "/login/guestModeLogin",
 );
-export const loginLogoff = endpoint<LooseBody, LooseReply>("/login/logoff");
+/** Deletes the account. */
+export const loginLogoff = endpoint<unknown, unknown>("/login/logoff");
 
 /** Login by the one-time code of the phone's WeChat. */
 export const loginWithWechatCode = publicEndpoint<{ code: string }, LoginReply>(

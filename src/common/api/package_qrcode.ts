@@ -1,11 +1,6 @@
 import type { CouponGrant } from "./coupon";
-import {
-  endpoint,
-  publicEndpoint,
-  type Id,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import { endpoint, publicEndpoint, type Id } from "./endpoint";
+import type { ProductType } from "./product_types";
 
 /** Coupons that may be claimed once more. */
 export interface CampaignRule {
@@ -26,10 +21,46 @@ export interface DoublingActivity {
   order_id: number;
 }
 
+/** What was granted, by an order number or a campaign. */
 export interface CampaignClaim {
   name: string;
   rule_id: number;
   order_id: number;
+}
+
+/** What a gift package gives for orders from `min_price`. */
+export interface GiftRule {
+  name: string;
+  min_price: number;
+  total_value: number;
+  coupons: CouponGrant[];
+  gift_integral: number;
+  vip: {
+    name: string;
+    valid_name: string;
+    privilege_count: number;
+    /** In tenths: 8.5; 0 for none. */
+    discount: number;
+    is_free_shipping: number;
+    /** As in `MemberLevel`. */
+    question_analysis: number[];
+  } | null;
+  product: {
+    product_id: number;
+    product_type: ProductType;
+    product_type_name: string;
+    product_name: string;
+    img: string;
+    attr_name: string;
+    sale_price: number;
+  }[];
+}
+
+export interface GiftPackage {
+  /** HTML, as the next; empty when there is nothing to say. */
+  package_qcode_use_explain: string;
+  gain_order_explain: string;
+  rules: GiftRule[];
 }
 
 export const packageQrcodeGetOnlyCoupon = endpoint<
@@ -47,9 +78,11 @@ export const packageQrcodeRecieveInflateCoupon = endpoint<
   { rule_id: Id },
   CampaignClaim
 >("/PackageQrcode/recieveInflateCoupon");
-export const packageQrcodeExchange = endpoint<LooseBody, LooseReply>(
-  "/PackageQrcode/exchange",
-);
-export const packageQrcodeIndex = publicEndpoint<LooseBody, LooseReply>(
-  "/PackageQrcode/index",
-);
+export const packageQrcodeExchange = endpoint<
+  { packge_id: Id; order_code: string },
+  CampaignClaim
+>("/PackageQrcode/exchange");
+export const packageQrcodeIndex = publicEndpoint<
+  { packge_id: Id },
+  GiftPackage
+>("/PackageQrcode/index");

@@ -1,38 +1,181 @@
-import {
-  endpoint,
-  publicEndpoint,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type { PaymentTicket, PayType } from "./order_types";
+import type { PublicUser } from "./question_types";
 
-export const paidQaAnswerer = publicEndpoint<LooseBody, LooseReply>(
-  "/PaidQa/answerer",
-);
-export const paidQaAnswererlist = publicEndpoint<LooseBody, LooseReply>(
-  "/PaidQa/answererlist",
-);
-export const paidQaDetail = publicEndpoint<LooseBody, LooseReply>(
+/** A topic's own page. Lists show topics as product cards. */
+export interface QaTopic {
+  name: string;
+  face: string;
+  qa_count: number;
+  /** Paid looks at its answers. */
+  watch_count: number;
+  cate_name: string[];
+  /** HTML. */
+  content: string;
+}
+
+export interface QaAnswerer {
+  id: number;
+  name: string;
+  avatar: string;
+  job_title: string;
+  /** 1 when it is the signed-in user. */
+  is_myself: number;
+}
+
+export interface QaAnswererRow extends QaAnswerer {
+  intro: string;
+  qa_count: number;
+}
+
+export interface QaAnswererProfile extends QaAnswererRow {
+  watch_count: number;
+  /** Of one question; 0 is free. */
+  price: number;
+  /** The topic. */
+  product_id: number;
+}
+
+/** The newest version of an answer. */
+interface QaReply {
+  /** 1 text with pictures, 2 voice, 0 none yet. */
+  reply_way: 0 | 1 | 2;
+  reply_text: string;
+  reply_imgs?: string[];
+  /** Empty when there is none. */
+  reply_audio: string;
+}
+
+export interface QaReplyVersion extends QaReply {
+  create_time: string;
+  answerer: Pick<QaAnswerer, "avatar" | "name" | "job_title">;
+}
+
+export interface QaQuestion extends QaReply {
+  id: number;
+  user: PublicUser;
+  show_time: string;
+  create_time: string;
+  qa_count: number;
+  /** `attr_id` is what a paid look at the answer buys, for `watch_sale_price`. */
+  product: {
+    cate_name: string[];
+    tags: string[];
+    attr_id: number;
+    watch_sale_price: number;
+  };
+  product_id: number;
+  template_one: Id;
+  ask_info: string;
+  ask_imgs?: string[];
+  is_anonymous: number;
+  /** 1: others may pay to see the answer. */
+  is_show: number;
+  answerer: QaAnswerer;
+  /** 0 waits for its answer, 1 answered. */
+  status: 0 | 1;
+  /** 0 unpaid, 1 paid, 2 refunded because nobody answered in time. */
+  pay_status: 0 | 1 | 2;
+  /** 0 while the one edit is still open. */
+  update_count: number;
+  can_reply: number;
+  /** Seconds left to answer. */
+  answer_end_time_diff: number;
+  /** Empty before the first answer. */
+  reply_time: string;
+  reply_time_str: string;
+  /** 0: the viewer must pay to see the answer. */
+  view_power: number;
+  watch_str: string;
+}
+
+export interface QaUserInfo {
+  /** 1 for an answerer. */
+  role: number;
+  info: { avatar: string; name: string };
+  tip_count: number;
+  ask_count: number;
+  watch_count: number;
+}
+
+interface QuestionForm {
+  ask_info: string;
+  is_anonymous: number;
+  is_show: number;
+  /** Joined by ",". */
+  ask_imgs: string;
+}
+
+interface PaidQuestionForm extends QuestionForm {
+  product_id: number;
+  pay_type: PayType;
+  paymethod: PayType;
+  isgzh: 0;
+}
+
+export const paidQaAnswerer = publicEndpoint<
+  { answerer_id: Id },
+  QaAnswererProfile
+>("/PaidQa/answerer");
+export const paidQaAnswererlist = publicEndpoint<
+  PageQuery & { product_id: Id },
+  QaAnswererRow[]
+>("/PaidQa/answererlist");
+export const paidQaDetail = publicEndpoint<{ ask_id: Id }, QaQuestion>(
   "/PaidQa/detail",
 );
-export const paidQaMyAskReply = endpoint<LooseBody, LooseReply>(
-  "/PaidQa/myAskReply",
-);
-export const paidQaQalist = publicEndpoint<LooseBody, LooseReply>(
-  "/PaidQa/qalist",
-);
-export const paidQaReply = endpoint<LooseBody, LooseReply>("/PaidQa/reply");
-export const paidQaReplyLog = publicEndpoint<LooseBody, LooseReply>(
+/** 1 asked by the student, 2 whose answers the student has paid to see, 3 asked of the student. */
+export const paidQaMyAskReply = endpoint<
+  PageQuery & { type: 1 | 2 | 3 },
+  QaQuestion[]
+>("/PaidQa/myAskReply");
+/** Of a category, a topic or an answerer. */
+export const paidQaQalist = publicEndpoint<
+  PageQuery & { sub_cat?: Id; product_id?: Id; answerer_id?: Id },
+  QaQuestion[]
+>("/PaidQa/qalist");
+export const paidQaReply = endpoint<
+  {
+    ask_id: Id;
+    reply_way: 1 | 2;
+    reply_text: string;
+    /** Joined by ",". */
+    reply_imgs: string;
+    reply_audio: string;
+    /** Sent only to close the answer to others. */
+    is_show?: 0;
+  },
+  unknown
+>("/PaidQa/reply");
+/** The newest version first. */
+export const paidQaReplyLog = publicEndpoint<{ ask_id: Id }, QaReplyVersion[]>(
   "/PaidQa/replyLog",
 );
-export const paidQaUserInfo = endpoint<LooseBody, LooseReply>(
-  "/PaidQa/userInfo",
+export const paidQaUserInfo = endpoint<unknown, QaUserInfo>("/PaidQa/userInfo");
+/** The ticket's `order_id` is the question's id, here and in `paidQaRePay`. */
+export const paidQaAdd = endpoint<
+  PaidQuestionForm & { answerer_id: number },
+  PaymentTicket
+>("/PaidQa/add");
+export const paidQaAddAnswerer = endpoint<
+  {
+    product_id: Id;
+    name: string;
+    mobile: string;
+    code: string;
+    job_title: string;
+    intro: string;
+    avatar: string;
+  },
+  unknown
+>("/PaidQa/addAnswerer");
+export const paidQaEdit = endpoint<QuestionForm & { ask_id: Id }, unknown>(
+  "/PaidQa/edit",
 );
-export const paidQaAdd = endpoint<LooseBody, LooseReply>("/PaidQa/add");
-export const paidQaAddAnswerer = endpoint<LooseBody, LooseReply>(
-  "/PaidQa/addAnswerer",
-);
-export const paidQaEdit = endpoint<LooseBody, LooseReply>("/PaidQa/edit");
-export const paidQaProduct = publicEndpoint<LooseBody, LooseReply>(
+export const paidQaProduct = publicEndpoint<{ product_id: Id }, QaTopic>(
   "/PaidQa/product",
 );
-export const paidQaRePay = endpoint<LooseBody, LooseReply>("/PaidQa/rePay");
+export const paidQaRePay = endpoint<
+  PaidQuestionForm & { ask_id: Id },
+  PaymentTicket
+>("/PaidQa/rePay");

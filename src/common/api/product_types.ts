@@ -127,7 +127,7 @@ export interface ProductSpec {
 }
 
 /** A training camp is sold by periods. */
-export interface CampPeriod extends ProductSpec {
+export interface CampSpec extends ProductSpec {
   /** 1 to come, 2 enrolling, 4 running, 5 over. */
   stage: 1 | 2 | 4 | 5;
   stage_str: string;
@@ -184,6 +184,29 @@ export interface ExamRules {
   linked_product_ids: ProductCard[];
 }
 
+export interface ClockCampInfo {
+  /** Tasks, one a day. */
+  task_num: number;
+  way_str: string;
+  /** Empty when there is none, as the next. */
+  end_info: string;
+  award_str: string;
+  /** As in `ExamRules`. */
+  linked_product_ids: ProductCard[];
+}
+
+export interface AssessInfo {
+  /** 1: bought before it is taken. */
+  pay_mode: number;
+  /** How often the student has taken it. */
+  answer_count: number;
+  /** Dimensions. */
+  menu_count: number;
+  /** Minutes; 0 for no limit. */
+  answer_time: number;
+  question_count: number;
+}
+
 /** One reply serves the pages of every type; the last fields belong to some types alone. */
 export interface ProductDetail
   extends Omit<ProductCard, "specs">, Partial<WatermarkSetting> {
@@ -199,7 +222,7 @@ export interface ProductDetail
   /** 1: for members only. */
   is_proper_product: number;
   is_collect: number;
-  specs: (ProductSpec & Partial<CampPeriod>)[];
+  specs: (ProductSpec & Partial<CampSpec>)[];
 
   /** Held coupons that may be used here, the best first. */
   user_coupon: UsableCoupon[];
@@ -256,6 +279,10 @@ export interface ProductDetail
   class_live_number?: number;
   class_tiji_number?: number;
   exam_info?: ExamRules;
+  /** Clock-in camps; the number counts who has clocked in today. */
+  clock_info?: ClockCampInfo;
+  day_clock_user?: number;
+  assess_info?: AssessInfo;
 }
 
 /** A coupon that the student holds; `id` names the held one, `coupon` says what it is. */
@@ -285,8 +312,9 @@ export interface CourseLesson {
   file_type: "audio" | "video" | "text" | "live_video" | "word";
   file_type_name: string;
   time: string;
-  /** Per cent. */
-  process: number;
+  /** How much has been studied, as a text. */
+  process: string;
+  /** 1: anybody may try it. */
   is_see: number;
 }
 
@@ -362,7 +390,7 @@ export interface OwnedProduct {
   product_id: number;
   /** `spe` is the period of a training camp. */
   product: ProductCard & {
-    spe?: Pick<CampPeriod, "id" | "name" | "stage_str">;
+    spe?: Pick<CampSpec, "id" | "name" | "stage_str">;
   };
   extra: string;
   end_time: string;

@@ -1,16 +1,18 @@
-import {
-  endpoint,
-  publicEndpoint,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type {
+  AmountQuote,
+  ScheduleCardDetail,
+  ScheduleCardOffer,
+} from "./schedule_types";
 
-export const scheduleCardList = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleCard/list",
-);
-export const scheduleCardDetail = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleCard/detail",
-);
-export const scheduleCardSure = endpoint<LooseBody, LooseReply>(
+export const scheduleCardList = publicEndpoint<
+  PageQuery & { shop_id?: Id; key_word?: string },
+  ScheduleCardOffer[]
+>("/ScheduleCard/list");
+export const scheduleCardDetail = publicEndpoint<
+  { id: Id },
+  ScheduleCardDetail
+>("/ScheduleCard/detail");
+export const scheduleCardSure = endpoint<{ card_item_id: number }, AmountQuote>(
   "/ScheduleCard/sure",
 );

@@ -1,13 +1,12 @@
-import {
-  endpoint,
-  publicEndpoint,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type { ScheduleComment, ScheduleReviewPart } from "./schedule_types";
 
-export const scheduleCommentList = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleComment/list",
-);
-export const scheduleCommentAdd = endpoint<LooseBody, LooseReply>(
-  "/ScheduleComment/add",
-);
+/** `type`: 1 a course, 2 a teacher, 3 a campus. Reviews count these in another order. */
+export const scheduleCommentList = publicEndpoint<
+  PageQuery & { target_id: Id; type: Id },
+  { total: number; data: ScheduleComment[] }
+>("/ScheduleComment/list");
+export const scheduleCommentAdd = endpoint<
+  { order_id: Id; content: ScheduleReviewPart[] },
+  unknown
+>("/ScheduleComment/add");

@@ -1,38 +1,87 @@
-import {
-  endpoint,
-  publicEndpoint,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import type { CourseDay } from "./calendar_types";
+import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type { PaymentTicket, PayType } from "./order_types";
+import type {
+  BookingConfirmation,
+  BookingPriceQuote,
+  ScheduleClassType,
+  ScheduleCourse,
+  ScheduleCourseDetail,
+  ScheduleSession,
+  ScheduleSessionDetail,
+} from "./schedule_types";
 
-export const scheduleCourseCourseList = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleCourse/courseList",
-);
-export const scheduleCourseCreatePoster = endpoint<LooseBody, LooseReply>(
+/** A session as the page of its booking was given it. */
+interface SessionChoice {
+  id: Id;
+  /** Empty for a lesson package, which is booked whole (`is_hole` 1). */
+  date: string;
+  is_hole: number;
+}
+
+export const scheduleCourseCourseList = publicEndpoint<
+  PageQuery & { shop_id: Id },
+  ScheduleCourse[]
+>("/ScheduleCourse/courseList");
+/** The address of the poster. */
+export const scheduleCourseCreatePoster = endpoint<{ id: Id; type: 1 }, string>(
   "/ScheduleCourse/createPoster",
 );
+/** `day_number` days from `date`, or without it the whole month. */
 export const scheduleCourseGetMonthCalendar = publicEndpoint<
-  LooseBody,
-  LooseReply
+  {
+    class_type: ScheduleClassType;
+    shop_id: Id;
+    date?: string;
+    day_number?: number;
+  },
+  CourseDay[]
 >("/ScheduleCourse/getMonthCalendar");
-export const scheduleCourseList = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleCourse/list",
-);
-export const scheduleCourseSure = endpoint<LooseBody, LooseReply>(
+export const scheduleCourseList = publicEndpoint<
+  PageQuery & {
+    class_type: ScheduleClassType;
+    shop_id: Id;
+    /** Empty for lesson packages. */
+    date?: string;
+    teacher_id?: Id;
+    course_id?: Id;
+    class_table_id?: number;
+  },
+  ScheduleSession[]
+>("/ScheduleCourse/list");
+export const scheduleCourseSure = endpoint<SessionChoice, BookingConfirmation>(
   "/ScheduleCourse/sure",
 );
-export const scheduleCourseClcPrice = endpoint<LooseBody, LooseReply>(
-  "/ScheduleCourse/clcPrice",
-);
-export const scheduleCourseCollect = endpoint<LooseBody, LooseReply>(
-  "/ScheduleCourse/collect",
-);
-export const scheduleCourseCourseDetail = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleCourse/courseDetail",
-);
-export const scheduleCourseCreateOrder = endpoint<LooseBody, LooseReply>(
-  "/ScheduleCourse/createOrder",
-);
-export const scheduleCourseDetail = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleCourse/detail",
-);
+export const scheduleCourseClcPrice = endpoint<
+  SessionChoice & { number: number },
+  BookingPriceQuote
+>("/ScheduleCourse/clcPrice");
+/** Follows a teacher, or stops following. */
+export const scheduleCourseCollect = endpoint<
+  { target_id: Id; fav_type: 1 },
+  unknown
+>("/ScheduleCourse/collect");
+export const scheduleCourseCourseDetail = publicEndpoint<
+  { course_id: Id },
+  ScheduleCourseDetail
+>("/ScheduleCourse/courseDetail");
+export const scheduleCourseCreateOrder = endpoint<
+  SessionChoice & {
+    number: number;
+    /** 0 when paid in money (`pay_method` 1); a card is 2. */
+    card_id: number;
+    pay_method: 1 | 2;
+    share_id: Id;
+    pay_type: PayType;
+    paymethod: PayType;
+    buyer_notes: string;
+    isgzh: 0;
+    /** Of a private lesson. */
+    start_time?: string;
+  },
+  PaymentTicket
+>("/ScheduleCourse/createOrder");
+export const scheduleCourseDetail = publicEndpoint<
+  { id: Id; shop_id: Id; date: string },
+  ScheduleSessionDetail
+>("/ScheduleCourse/detail");

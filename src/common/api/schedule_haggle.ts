@@ -1,14 +1,19 @@
-import { publicEndpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type { HaggleActivity, HaggleHelp, HaggleOrder } from "./schedule_types";
 
-export const scheduleHaggleHaggleLog = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleHaggle/haggleLog",
-);
-export const scheduleHaggleList = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleHaggle/list",
-);
-export const scheduleHaggleDetail = publicEndpoint<LooseBody, LooseReply>(
+/** Friends' help with one haggle, or the latest in all of an activity. */
+export const scheduleHaggleHaggleLog = publicEndpoint<
+  PageQuery & ({ activity_id: Id } | { order_id: Id }),
+  HaggleHelp[]
+>("/ScheduleHaggle/haggleLog");
+export const scheduleHaggleList = publicEndpoint<
+  PageQuery & { key_word?: string },
+  HaggleActivity[]
+>("/ScheduleHaggle/list");
+export const scheduleHaggleDetail = publicEndpoint<{ id: Id }, HaggleActivity>(
   "/ScheduleHaggle/detail",
 );
-export const scheduleHaggleOrderDetail = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleHaggle/orderDetail",
-);
+export const scheduleHaggleOrderDetail = publicEndpoint<
+  { order_id: Id },
+  HaggleOrder
+>("/ScheduleHaggle/orderDetail");

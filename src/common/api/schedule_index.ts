@@ -1,14 +1,34 @@
-import { publicEndpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type {
+  CampusArea,
+  ScheduleCourse,
+  ScheduleShop,
+} from "./schedule_types";
+import type { AdvertItem } from "./shop_index";
 
-export const scheduleIndexShopList = publicEndpoint<LooseBody, LooseReply>(
-  "/scheduleIndex/shopList",
-);
-export const scheduleIndexThirdarea = publicEndpoint<LooseBody, LooseReply>(
+/** Campuses; all of them unless a page is asked for. */
+export const scheduleIndexShopList = publicEndpoint<
+  Partial<PageQuery> & {
+    province_id?: string;
+    keyword?: string;
+    longitude?: "";
+    latitude?: "";
+  },
+  ScheduleShop[]
+>("/scheduleIndex/shopList");
+export const scheduleIndexThirdarea = publicEndpoint<unknown, CampusArea[]>(
   "/scheduleIndex/thirdarea",
 );
-export const scheduleIndexShopInfo = publicEndpoint<LooseBody, LooseReply>(
-  "/scheduleIndex/shopInfo",
-);
-export const scheduleIndexIndex = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleIndex/index",
-);
+export const scheduleIndexShopInfo = publicEndpoint<
+  { shop_id: Id },
+  ScheduleShop
+>("/scheduleIndex/shopInfo");
+export const scheduleIndexIndex = publicEndpoint<
+  { shop_id: Id },
+  {
+    banner: Pick<AdvertItem, "img">[];
+    course: ScheduleCourse[];
+    /** Above 0 while there are unread notices. */
+    is_new_notice: number;
+  }
+>("/ScheduleIndex/index");

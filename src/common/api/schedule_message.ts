@@ -1,8 +1,9 @@
-import { endpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { endpoint, type Id, type PageQuery } from "./endpoint";
+import type { ServiceNotice } from "./know_store_message";
 
-export const scheduleMessageDetail = endpoint<LooseBody, LooseReply>(
+export const scheduleMessageDetail = endpoint<{ id: Id }, ServiceNotice>(
   "/ScheduleMessage/detail",
 );
-export const scheduleMessageList = endpoint<LooseBody, LooseReply>(
+export const scheduleMessageList = endpoint<PageQuery, ServiceNotice[]>(
   "/ScheduleMessage/list",
 );

@@ -1,44 +1,77 @@
+import type { CourseDay } from "./calendar_types";
 import {
   endpoint,
   publicEndpoint,
-  type LooseBody,
-  type LooseReply,
+  type Endpoint,
+  type Id,
+  type PageQuery,
 } from "./endpoint";
+import type { PaymentTicket, PayType } from "./order_types";
+import type { BookingOrder, CardOrder, LessonOrder } from "./schedule_types";
 
-export const scheduleOrderAfterSale = endpoint<LooseBody, LooseReply>(
-  "/ScheduleOrder/afterSale",
-);
-export const scheduleOrderCancleOrder = endpoint<LooseBody, LooseReply>(
+/** Asks to give a paid booking back, for one of the reasons. */
+export const scheduleOrderAfterSale = endpoint<
+  { order_id: Id; content: string },
+  unknown
+>("/ScheduleOrder/afterSale");
+/** Cancels an unpaid order. */
+export const scheduleOrderCancleOrder = endpoint<{ order_id: Id }, unknown>(
   "/ScheduleOrder/cancleOrder",
 );
-export const scheduleOrderCourseSign = endpoint<LooseBody, LooseReply>(
+export const scheduleOrderCourseSign = endpoint<{ order_id: Id }, unknown>(
   "/ScheduleOrder/courseSign",
 );
-export const scheduleOrderCreateCardOrder = endpoint<LooseBody, LooseReply>(
-  "/ScheduleOrder/createCardOrder",
-);
-export const scheduleOrderDetail = endpoint<LooseBody, LooseReply>(
+/** Buys a card (5) or a sale's group of cards (3), or starts a haggle (4). */
+export const scheduleOrderCreateCardOrder = endpoint<
+  {
+    order_type: 3 | 4 | 5;
+    activity_id: Id;
+    card_item_id: number;
+    share_id: Id;
+    pay_type: PayType;
+    isgzh: 0;
+  },
+  PaymentTicket
+>("/ScheduleOrder/createCardOrder");
+export const scheduleOrderDetail = endpoint<{ order_id: Id }, BookingOrder>(
   "/ScheduleOrder/detail",
 );
 export const scheduleOrderGetMonthCalendar = publicEndpoint<
-  LooseBody,
-  LooseReply
+  { date: string; day_number?: "30" },
+  CourseDay[]
 >("/ScheduleOrder/getMonthCalendar");
-export const scheduleOrderList = endpoint<LooseBody, LooseReply>(
+/** `status` -1 is every one. `order_no` asks for the lessons of one package. */
+export const scheduleOrderList: Endpoint<
+  PageQuery & {
+    order_type: "0" | "1" | "2" | 2;
+    status: number;
+    order_no?: string;
+  },
+  LessonOrder[]
+> &
+  Endpoint<PageQuery & { order_type: 5; type: "course" }, CardOrder[]> &
+  Endpoint<
+    PageQuery & { order_type: "3,4"; type: "card"; status: number },
+    CardOrder[]
+  > = endpoint<PageQuery & { order_type: string | number }, never>(
   "/ScheduleOrder/list",
 );
-export const scheduleOrderOrderPay = endpoint<LooseBody, LooseReply>(
-  "/ScheduleOrder/orderPay",
-);
-export const scheduleOrderRefundReasons = publicEndpoint<LooseBody, LooseReply>(
+export const scheduleOrderOrderPay = endpoint<
+  { order_id: Id; pay_type: PayType; isgzh: 0 },
+  PaymentTicket
+>("/ScheduleOrder/orderPay");
+export const scheduleOrderRefundReasons = publicEndpoint<unknown, string[]>(
   "/ScheduleOrder/refundReasons",
 );
-export const scheduleOrderTimetable = endpoint<LooseBody, LooseReply>(
-  "/ScheduleOrder/timetable",
-);
-export const scheduleOrderCancelAfter = endpoint<LooseBody, LooseReply>(
+/** Bookings of a day, without one of today; `status` 1 those to sign in for. */
+export const scheduleOrderTimetable = endpoint<
+  Partial<PageQuery> & { date?: string; status?: 1 },
+  { list: LessonOrder[] }
+>("/ScheduleOrder/timetable");
+export const scheduleOrderCancelAfter = endpoint<{ order_id: Id }, unknown>(
   "/ScheduleOrder/cancelAfter",
 );
-export const scheduleOrderHaggle = endpoint<LooseBody, LooseReply>(
+/** Helps a friend. The reply is the amount cut off. */
+export const scheduleOrderHaggle = endpoint<{ order_id: Id }, number>(
   "/ScheduleOrder/haggle",
 );

@@ -1,8 +1,11 @@
-import { publicEndpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { publicEndpoint, type Id, type PageQuery } from "./endpoint";
+import type { ScheduleTeacher, ScheduleTeacherDetail } from "./schedule_types";
 
-export const scheduleTeacherList = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleTeacher/list",
-);
-export const scheduleTeacherDetail = publicEndpoint<LooseBody, LooseReply>(
-  "/ScheduleTeacher/detail",
-);
+export const scheduleTeacherList = publicEndpoint<
+  PageQuery & { shop_id: Id; keyword?: string },
+  { total: number; data: ScheduleTeacher[] }
+>("/ScheduleTeacher/list");
+export const scheduleTeacherDetail = publicEndpoint<
+  { teacher_id: Id },
+  ScheduleTeacherDetail
+>("/ScheduleTeacher/detail");

@@ -1,5 +1,8 @@
-import { endpoint, type LooseBody, type LooseReply } from "./endpoint";
+import { endpoint, type PageQuery } from "./endpoint";
+import type { UserCard } from "./schedule_types";
 
-export const scheduleUserCardList = endpoint<LooseBody, LooseReply>(
-  "/ScheduleUserCard/list",
-);
+/** `card_type` -1 is every one. */
+export const scheduleUserCardList = endpoint<
+  PageQuery & { card_type: string },
+  UserCard[]
+>("/ScheduleUserCard/list");

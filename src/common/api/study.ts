@@ -1,9 +1,5 @@
-import {
-  endpoint,
-  publicEndpoint,
-  type LooseBody,
-  type LooseReply,
-} from "./endpoint";
+import { endpoint, publicEndpoint, type Id } from "./endpoint";
+import type { CourseLesson } from "./product_types";
 
 export interface StudyStatistics {
   /** Days, questions, minutes. */
@@ -18,13 +14,48 @@ export interface StudyStatistics {
   integral_center: number;
 }
 
+/** The recording of a live session, and what lets its player in. */
+export interface LiveRecording {
+  video_id: Id;
+  player_token: string;
+}
+
+/** What players need to play, and to go on where the student stopped. */
+export interface PlayableMedia {
+  id: number;
+  url: string;
+  /** Seconds. */
+  last_time?: number;
+  total_process?: number;
+}
+
+export interface LessonMedia
+  extends PlayableMedia, Pick<CourseLesson, "file_type"> {
+  /** The HTML of a text. */
+  content?: string;
+  /** Recorded live sessions. */
+  video?: LiveRecording | null;
+}
+
+/** How far the student is in a lesson: a place in it, not time spent. */
+export interface StudyReport {
+  source_id: Id;
+  /** Seconds. */
+  time: number;
+}
+
 export const studyGetStudyStatistics = endpoint<unknown, StudyStatistics>(
   "/study/getStudyStatistics",
 );
-export const studyLog = endpoint<LooseBody, LooseReply>("/study/log");
-export const studySource = publicEndpoint<LooseBody, LooseReply>(
-  "/study/source",
-);
-export const studyLastProcess = endpoint<LooseBody, LooseReply>(
-  "/study/lastProcess",
-);
+/** May answer with the address of a picture to show. */
+export const studyLog = endpoint<StudyReport, string | null>("/study/log");
+/** Null when there is nothing to open. */
+export const studySource = publicEndpoint<
+  { source_id: Id },
+  LessonMedia | null
+>("/study/source");
+/** Where the student stopped; null before the first lesson. */
+export const studyLastProcess = endpoint<
+  { product_id: Id },
+  { last_source_id: number; last_time: number; catalog_id: number } | null
+>("/study/lastProcess");

@@ -1,75 +1,263 @@
+import type { WordDay } from "./calendar_types";
 import {
   endpoint,
   publicEndpoint,
-  type LooseBody,
-  type LooseReply,
+  type Endpoint,
+  type Id,
+  type PagedList,
+  type PageQuery,
 } from "./endpoint";
+import type { ProductCard } from "./product_types";
 
-export const wordCollect = endpoint<LooseBody, LooseReply>("/word/collect");
-export const wordDetail = endpoint<LooseBody, LooseReply>("/word/detail");
-export const wordGetDayWords = endpoint<LooseBody, LooseReply>(
-  "/word/getDayWords",
+/** A book as its student sees it. The shop shows it as a product card. */
+export interface WordBook extends Required<
+  Pick<ProductCard, "name" | "tags" | "virtual_sales" | "word_count">
+> {
+  face: string;
+  /** Words learned and reviewed; the rate in per cent. */
+  study_count: number;
+  study_old_count: number;
+  study_rate: number;
+}
+
+/** In the book's order, mixed, or by the alphabet. */
+export type WordOrder = "unit" | "random" | "word";
+
+export interface WordPlan {
+  /** Words to review for each new one. */
+  rate: number;
+  setting?: { mode: WordOrder } | null;
+  plans: {
+    new_word_count: number;
+    study_days: number;
+    end_day: string;
+    /** 1 on the plan in force. */
+    checked: number;
+  }[];
+}
+
+export interface WordTodayTask {
+  study_new: number;
+  need_new: number;
+  study_old: number;
+  need_old: number;
+  mode: WordOrder;
+  /** Practice and tests: 1 open, 2 for members, else the book must be bought. */
+  btn_power: { zxxl: number; jdcs: number };
+  /** Words collected: still to learn, and mastered. */
+  collect_need: number;
+  collect_study: number;
+}
+
+export interface WordName {
+  id: number;
+  name: string;
+}
+
+export interface WordItem extends WordName {
+  explains: string[];
+  is_study: number;
+}
+
+/** A word that was studied. */
+export interface WordLogRow {
+  word_content_id: number;
+  word: Pick<WordItem, "name" | "explains">;
+}
+
+export interface WordRelatedItem {
+  name: string;
+  translate: string;
+  voice_url: string;
+}
+
+export interface WordRecord {
+  name: string;
+  /** Where answers given to this look at the word are kept. */
+  log_id: number;
+  analysis: { analyzer: { phonetics: { text: string; audio: string }[] } };
+  explains: string[];
+  examples: WordRelatedItem[];
+  /** HTML, as the next and the story. */
+  collins_dictionary?: string;
+  oxford_dictionary?: string;
+  phrases?: WordRelatedItem[];
+  anagrams?: WordRelatedItem[];
+  derivatives?: WordRelatedItem[];
+  etymology_story?: string;
+  /** Two marks of the student's. */
+  is_collect: number;
+  is_shuji: number;
+}
+
+/** One answer to choose; one without a title isn't shown but keeps its place. */
+export interface WordChoice {
+  title: string;
+  is_correct: number;
+}
+
+/** Pronunciation (1 British, 2 American), what is read aloud, and how many words each practice takes. */
+export interface WordStudySettings {
+  word_type: number;
+  wordread: number;
+  sentenceread: number;
+  eglishExplanNum: number;
+  chinesechosenum: number;
+  wordexplannum: number;
+  followreadnum: number;
+  fillwordnum: number;
+  wordmoxienum: number;
+}
+
+export interface WordStudyStats {
+  study_word_count: number;
+  total_word_count: number;
+  /** Rates in per cent. */
+  study_word_rate: number;
+  collect_study_count: number;
+  collect_study_rate: number;
+  study_days: number;
+}
+
+export interface VocabularyTestStep {
+  word: WordName & { analysis: { analyzer: { phonetic: string } } };
+  /** Of the whole test; only its first step has one that counts. */
+  log_id?: Id;
+  /** 1 when the test may end here. */
+  end_status: number;
+}
+
+export interface VocabularyTestReport {
+  accuracy: number;
+  correct_count: number;
+  test_total_count: number;
+  total_count: number;
+  vocabulary_level: "入门" | "初级" | "中级" | "高级" | "专家";
+  vocabulary_level_title: string;
+  vocabulary_level_desc: string;
+  rec_product_desc: string;
+}
+
+interface BookBody {
+  product_id: Id;
+}
+type WordBody = BookBody & { word_id: Id };
+
+/** Sets a mark or takes it off: 1 `is_collect`, 2 `is_shuji`. */
+export const wordCollect = endpoint<{ word_id: Id; type: 1 | 2 }, unknown>(
+  "/word/collect",
 );
-export const wordGetSettingData = publicEndpoint<LooseBody, LooseReply>(
+/** `log_type`: 1 learning, 2 reviewing and practising. */
+export const wordDetail = endpoint<WordBody & { log_type: 1 | 2 }, WordRecord>(
+  "/word/detail",
+);
+/** Without a date today's words. */
+export const wordGetDayWords = endpoint<
+  BookBody & { date?: string },
+  WordItem[]
+>("/word/getDayWords");
+export const wordGetSettingData = publicEndpoint<BookBody, WordPlan>(
   "/word/getSettingData",
 );
-export const wordGetwordAudioUrl = endpoint<LooseBody, LooseReply>(
+/** The address of the pronunciation. */
+export const wordGetwordAudioUrl = endpoint<{ word_id: Id }, string>(
   "/word/getwordAudioUrl",
 );
-export const wordInfo = publicEndpoint<LooseBody, LooseReply>("/word/info");
-export const wordPracitce = endpoint<LooseBody, LooseReply>("/word/pracitce");
-export const wordUserSetting = endpoint<LooseBody, LooseReply>(
-  "/word/userSetting",
-);
-export const wordWordInterpretationSel = endpoint<LooseBody, LooseReply>(
+export const wordInfo = publicEndpoint<BookBody, WordBook>("/word/info");
+export const wordPracitce = endpoint<
+  {
+    word_id: Id;
+    log_id: Id;
+    type: "translate" | "dictation" | "VocabularyTesting";
+    /** JSON. */
+    info: string;
+    /** Vocabulary tests only. */
+    score?: number;
+  },
+  unknown
+>("/word/pracitce");
+/** Reads or saves the settings. */
+export const wordUserSetting: Endpoint<{ set_type: "get" }, WordStudySettings> &
+  Endpoint<{ set_type: "set"; word_setting: WordStudySettings }, unknown> =
+  endpoint<{ set_type: string; word_setting?: WordStudySettings }, never>(
+    "/word/userSetting",
+  );
+export const wordWordInterpretationSel = endpoint<WordBody, WordChoice[]>(
   "/word/wordInterpretationSel",
 );
-export const wordCreateVocabularyTesting = endpoint<LooseBody, LooseReply>(
-  "/word/createVocabularyTesting",
-);
-export const wordGetDayStudyInfo = endpoint<LooseBody, LooseReply>(
-  "/word/getDayStudyInfo",
-);
-export const wordGetMonthCalendar = endpoint<LooseBody, LooseReply>(
-  "/word/getMonthCalendar",
-);
-export const wordGetNextWord = endpoint<LooseBody, LooseReply>(
+export const wordCreateVocabularyTesting = endpoint<
+  BookBody,
+  VocabularyTestStep
+>("/word/createVocabularyTesting");
+export const wordGetDayStudyInfo = endpoint<
+  BookBody & { day: string },
+  {
+    new_word_count: number;
+    collect_study_count: number;
+    collect_no_study_count: number;
+    word_list: WordLogRow[];
+  }
+>("/word/getDayStudyInfo");
+export const wordGetMonthCalendar = endpoint<
+  BookBody & { date: string; day_number: 0 },
+  WordDay[]
+>("/word/getMonthCalendar");
+export const wordGetNextWord = endpoint<WordBody, VocabularyTestStep>(
   "/word/getNextWord",
 );
-export const wordGetPracticeWordList = endpoint<LooseBody, LooseReply>(
+export const wordGetPracticeWordList = endpoint<{ log_id: Id }, WordLogRow[]>(
   "/word/getPracticeWordList",
 );
-export const wordGetPracticeWordsIds = endpoint<LooseBody, LooseReply>(
-  "/word/getPracticeWordsIds",
-);
-export const wordGetToday = endpoint<LooseBody, LooseReply>("/word/getToday");
-export const wordGetUnit = endpoint<LooseBody, LooseReply>("/word/getUnit");
-export const wordGetUnitWordList = endpoint<LooseBody, LooseReply>(
-  "/word/getUnitWordList",
-);
-export const wordGetUnitWordListForOnlyName = endpoint<LooseBody, LooseReply>(
-  "/word/getUnitWordListForOnlyName",
-);
-export const wordGetVocabularyTestingReport = endpoint<LooseBody, LooseReply>(
-  "/word/getVocabularyTestingReport",
-);
-export const wordGetWordListByType = endpoint<LooseBody, LooseReply>(
-  "/word/getWordListByType",
-);
-export const wordGetreviewDays = endpoint<LooseBody, LooseReply>(
-  "/word/getreviewDays",
-);
-export const wordLatestStudy = endpoint<LooseBody, LooseReply>(
-  "/word/latestStudy",
-);
-export const wordRestStudyLog = endpoint<LooseBody, LooseReply>(
+export const wordGetPracticeWordsIds = endpoint<
+  BookBody & { practice_type: string; count: number },
+  { word_list: number[]; log_id: Id }
+>("/word/getPracticeWordsIds");
+export const wordGetToday = endpoint<BookBody, WordTodayTask>("/word/getToday");
+export const wordGetUnit = endpoint<BookBody, WordName[]>("/word/getUnit");
+export const wordGetUnitWordList = endpoint<
+  BookBody & PageQuery & { catalog_id: number },
+  PagedList<WordItem>
+>("/word/getUnitWordList");
+export const wordGetUnitWordListForOnlyName = endpoint<
+  BookBody & { catalog_id: Id },
+  WordName[]
+>("/word/getUnitWordListForOnlyName");
+export const wordGetVocabularyTestingReport = endpoint<
+  BookBody & { log_id: Id },
+  VocabularyTestReport
+>("/word/getVocabularyTestingReport");
+export const wordGetWordListByType = endpoint<
+  BookBody & PageQuery & { type: "learned" | "unlearned" | "mastered" },
+  PagedList<{ word_content_id: number; name: string; explains: string[] }>
+>("/word/getWordListByType");
+/** `date` is sent back as it came, `short_day` is shown. */
+export const wordGetreviewDays = endpoint<
+  unknown,
+  { date: string; short_day: string }[]
+>("/word/getreviewDays");
+export const wordLatestStudy = endpoint<
+  { limit: number },
+  (Pick<WordBook, "face" | "name" | "tags" | "virtual_sales"> & {
+    id: number;
+  })[]
+>("/word/latestStudy");
+/** Forgets what was learned of the book. */
+export const wordRestStudyLog = endpoint<BookBody, unknown>(
   "/word/restStudyLog",
 );
-export const wordSetting = endpoint<LooseBody, LooseReply>("/word/setting");
-export const wordStudyOverview = endpoint<LooseBody, LooseReply>(
+export const wordSetting = endpoint<
+  BookBody & { new_word: number; old_word: number; mode: WordOrder },
+  unknown
+>("/word/setting");
+export const wordStudyOverview = endpoint<BookBody, WordStudyStats>(
   "/word/studyOverview",
 );
-export const wordWordFillBlank = endpoint<LooseBody, LooseReply>(
-  "/word/wordFillBlank",
-);
-export const wordWordSels = endpoint<LooseBody, LooseReply>("/word/wordSels");
+export const wordWordFillBlank = endpoint<
+  { word_id: Id },
+  {
+    /** The letters, "_" for the gap. */
+    fill_spelling: string | string[];
+    sel_part: WordChoice[];
+  }
+>("/word/wordFillBlank");
+export const wordWordSels = endpoint<WordBody, WordChoice[]>("/word/wordSels");

@@ -143,7 +143,6 @@ test("the newest choice wins, closes the picker at once and outlives a failure",
   saveBank.mockRejectedValueOnce(new Error("offline"));
   finish(null);
   await settle();
-  expect(dialogState.toast?.text).toBe("题库设置未保存，请检查网络");
 
   // The next study centre asks nobody: the device knows better than the server.
   vi.spyOn(userApi, "userGetLastQuestionId").mockResolvedValue(3);

@@ -9,7 +9,7 @@ import { useUserStore } from "@/common/store/user_store";
 import { changeBank } from "@/common/utils/bank_record";
 import { sameValue } from "@/common/utils/same_value";
 import { saveNewest } from "@/common/utils/save_newest";
-import { showMessage, showToast } from "@/platform/dialogs";
+import { showMessage } from "@/platform/dialogs";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 import { computed, reactive, ref, shallowRef } from "vue";
 
@@ -52,9 +52,9 @@ export const saveBankList = saveNewest(async () => {
   }
 });
 
-/** The student has gone on with the choice, which stands on the device. */
-function tellFailure(saved: Promise<unknown>): void {
-  saved.catch(() => showToast("题库设置未保存，请检查网络"));
+/** The student has gone on with the choice: it stands on the device and is sent again later. */
+function ignoreFailure(saved: Promise<unknown>): void {
+  saved.catch(() => undefined);
 }
 
 /**
@@ -83,7 +83,7 @@ export function useBankSwitcher({
   let chosen = currentBank();
   function makeCurrent(id: Id) {
     bankId.value = id;
-    tellFailure(changeBank(id));
+    ignoreFailure(changeBank(id));
     chosen = currentBank();
   }
 
@@ -133,7 +133,7 @@ export function useBankSwitcher({
     writeStorage("qtopdata", list);
     if (!user.isLogin) return;
     writeStorage(unsavedKey, true);
-    tellFailure(saveBankList());
+    ignoreFailure(saveBankList());
   }
 
   function reorder(from: number, to: number) {

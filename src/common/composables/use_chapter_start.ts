@@ -16,7 +16,7 @@ import { readStoredText, writeStorage } from "@/platform/storage";
 import { toValue, type MaybeRefOrGetter } from "vue";
 import { useBusy } from "./use_busy";
 import type { ChapterTree } from "./use_chapter_tree";
-import { readPracticeSettings } from "./use_practice_settings";
+import { practiceSettingsAtHand } from "./use_practice_settings";
 
 /** 1 a top-level chapter, 2 a child. */
 export type ChapterLevel = 1 | 2;
@@ -49,7 +49,7 @@ export function useChapterStart(
       bankText: "该章节需开通题库才能练习！",
     });
     if (!allowed) return;
-    const settings = await stayOnPage()(readPracticeSettings());
+    const settings = await stayOnPage()(practiceSettingsAtHand());
     if (!settings) return;
     let practice_id: Id | undefined = 0;
     if (Number(settings.practicetype) === 1) {

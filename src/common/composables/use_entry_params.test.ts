@@ -1,4 +1,4 @@
-import { sharerIds } from "@/common/store/global_store";
+import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import * as pages from "@/platform/pages";
 import { createPinia, setActivePinia } from "pinia";
@@ -27,11 +27,11 @@ test("a scene wins, except for what only a parameter may name", () => {
 test("the ids of sharers and staff last until the logout, and only where a page takes them", async () => {
   openWith({ shareId: "7", yguserid: "ab-12" });
   useEntryParams({ id: 0 });
-  expect(sharerIds()).toEqual({ share_id: 0, yguserid: "" });
+  expect(useGlobalStore()).toMatchObject({ share_id: 0, yguserid: "" });
   useEntryParams({ shareId: 0, yguserid: "" });
   openWith({ shareId: "0", yguserid: "0" });
   useEntryParams({ shareId: 0, yguserid: "" });
-  expect(sharerIds()).toEqual({ share_id: 7, yguserid: "ab-12" });
+  expect(useGlobalStore()).toMatchObject({ share_id: 7, yguserid: "ab-12" });
   await useUserStore().logout();
-  expect(sharerIds()).toEqual({ share_id: 0, yguserid: "" });
+  expect(useGlobalStore()).toMatchObject({ share_id: 0, yguserid: "" });
 });

@@ -6,7 +6,6 @@ import { beforeEach, expect, test, vi } from "vitest";
 import {
   basicPracticeSettings,
   readPracticeSettings,
-  refreshPracticeSettings,
   savePracticeSettings,
   usePracticeSettings,
 } from "./use_practice_settings";
@@ -107,17 +106,28 @@ test("a practice goes on with the newest choice while saves are slow or fail", a
   expect(record).toMatchObject({ ...newest, gwrongPracticeNum: 40 });
 });
 
-test("choices made on another device are seen, and outlive a save here", async () => {
-  const { settings, load, save } = usePracticeSettings(basicPracticeSettings);
+test("a choice made on another phone counts in the next practice, unless an own one has come since", async () => {
+  const { load, save } = usePracticeSettings(basicPracticeSettings);
+  await load();
+  record = { ...record, practiceNum: 100 };
+  expect(await readPracticeSettings()).toMatchObject({ practiceNum: 100 });
+  const old = { ...record };
+  let answer = () => {};
+  read = () => new Promise((resolve) => (answer = () => resolve(old)));
+  const reading = readPracticeSettings();
+  save({ practiceNum: 20 });
+  await settle();
+  answer();
+  expect(await reading).toMatchObject({ practiceNum: 20 });
+});
+
+test("a save keeps what was chosen on another phone meanwhile", async () => {
+  const { load, save } = usePracticeSettings(basicPracticeSettings);
   await load();
   record = { ...record, practiceNum: 300 };
   save({ wrongNum: 50 });
   await settle();
   expect(record).toMatchObject({ practiceNum: 300, wrongNum: 50 });
-  record = { ...record, practicemode: 0 };
-  refreshPracticeSettings();
-  await settle();
-  expect(settings.value).toMatchObject({ practiceNum: 300, practicemode: 0 });
 });
 
 test("one user's record never reaches the next", async () => {

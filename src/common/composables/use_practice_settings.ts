@@ -73,19 +73,19 @@ function asRecord(value: unknown): SettingsRecord {
 
 let reading: { token?: string; reply: Promise<boolean> } | undefined;
 
-/** The student may have chosen otherwise on another device since the record was read. */
-let isOld = false;
-
 /** False when the request layer has dealt with a refusal. */
 function askRecord(): Promise<boolean> {
-  const { token } = known();
+  const { token, record } = known();
   if (reading && reading.token === token) return reading.reply;
   const ask = async () => {
     const body = { set_type: "get", m_id: merchantId() } as const;
     const reply = await userUserSetting(body);
     if (reply === false || useUserStore().token !== token) return false;
-    // Nothing that was there goes missing with an empty reply.
-    learn({ record: { ...known().record, ...asRecord(reply) } });
+    // A save that has ended meanwhile is newer than this reply.
+    if (known().record === record) {
+      // Nothing that was there goes missing with an empty reply.
+      learn({ record: { ...record, ...asRecord(reply) } });
+    }
     return true;
   };
   const mine = {
@@ -98,22 +98,28 @@ function askRecord(): Promise<boolean> {
   return mine.reply;
 }
 
-/** Asks the server only while nothing is known. */
+/**
+ * Asks the server, which may know of choices made on another phone. Nobody waits for it while it lacks the
+ * student's newest choice.
+ */
 async function readRecord(): Promise<boolean> {
-  return known().record ? true : askRecord();
+  const { record, changes } = known();
+  return record && Object.keys(changes).length > 0 ? true : askRecord();
 }
 
-/**
- * Sends what the server lacks. What has failed goes out with the next choice or the next practice. The record is
- * read again in the same queue: a reply from before a save would undo it here.
- */
+function isSaved({ record, changes, defaults }: Known): boolean {
+  return (
+    !!record &&
+    Object.keys(changes).length === 0 &&
+    Object.keys(defaults).every((field) => field in record)
+  );
+}
+
+/** Sends what the server lacks. What has failed goes out with the next choice or the next practice. */
 const send = saveNewest(async () => {
-  const isKnown = isOld ? await askRecord() : await readRecord();
-  if (!isKnown) return;
-  isOld = false;
+  // The record is saved whole: an old copy would undo what was chosen on another phone.
+  if (isSaved(known()) || !(await askRecord()) || isSaved(known())) return;
   const { token, record, changes, defaults } = known();
-  const isComplete = Object.keys(defaults).every((field) => field in record!);
-  if (isComplete && Object.keys(changes).length === 0) return;
   const setting = {
     ...basicPracticeSettings,
     ...defaults,
@@ -133,24 +139,14 @@ const send = saveNewest(async () => {
 });
 const sendQuietly = () => void send().catch(() => undefined);
 
-/** Brings in what the student has chosen on another device, without anybody waiting for it. */
-export function refreshPracticeSettings(): void {
-  // Whoever needs them first reads them anyway.
-  if (!known().record) return;
-  isOld = true;
-  sendQuietly();
-}
-
 /** Takes a change at once, wherever it is made. */
 export function savePracticeSettings(patch: SettingsRecord): void {
   learn({ changes: { ...known().changes, ...patch } });
-  // The record is saved whole: an old one would undo the choices of another device.
-  isOld ||= !!known().record;
   sendQuietly();
 }
 
 /**
- * For pages that only read. `false` when the request layer has dealt with a refusal; other failures are thrown.
+ * For sessions, which only read. `false` when the request layer has dealt with a refusal; other failures are thrown.
  */
 export async function readPracticeSettings(): Promise<
   PracticeSettings | false
@@ -166,6 +162,15 @@ export function keptPracticeSettings(): SettingsRecord {
   return asRecord(readStorage(storageKey));
 }
 
+/** For pages that start a chapter: what the device knows is enough, as the session reads the record anew. */
+export async function practiceSettingsAtHand(): Promise<
+  PracticeSettings | false
+> {
+  const copy = keptPracticeSettings();
+  if (Object.keys(copy).length === 0) return readPracticeSettings();
+  return { ...basicPracticeSettings, ...copy, ...known().changes };
+}
+
 /**
  * For pages that edit settings. `defaults` is the record of a user who has none, and fills the gaps of an older
  * one.
@@ -178,7 +183,6 @@ export function usePracticeSettings<D extends PracticeSettings>(defaults: D) {
 
   /** Reads the record and completes it on the server. False when it could not be read. */
   async function load(): Promise<boolean> {
-    refreshPracticeSettings();
     if (!(await readRecord().catch(() => false))) return false;
     learn({ defaults: { ...known().defaults, ...defaults } });
     sendQuietly();

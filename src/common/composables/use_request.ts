@@ -31,7 +31,7 @@ function call<R>(endpoint: Call<R>, body: Params): Promise<R> {
 export interface RequestOptions<R, T> {
   /** What `data` holds until the first reply. */
   initValue?: T;
-  /** The reply is a list, and may be empty. An empty record is no answer: `data` is undefined then. */
+  /** The reply is a list, as it is with a list for `initValue`, and may be empty. An empty record is no answer. */
   isList?: boolean;
   /** Run once when created. */
   auto?: boolean;
@@ -57,7 +57,7 @@ export function useRequest<R, T = Exclude<R, false>>(
   type Reply = Exclude<R, false>;
   const {
     auto = true,
-    isList = false,
+    isList = Array.isArray(options.initValue),
     delay = 0,
     defaultParam = {},
     watchRun = [],
@@ -95,7 +95,9 @@ export function useRequest<R, T = Exclude<R, false>>(
       error.value = false;
       if (answer !== false) {
         reply = answer as Reply;
-        data.value = isEmpty(reply, isList) ? undefined : transform(reply);
+        data.value = isEmpty(reply, isList)
+          ? options.initValue
+          : transform(reply);
         successCallBack(reply);
       }
     } catch (failure) {

@@ -46,6 +46,9 @@ interface GlobalState {
   platform: string;
   version: string;
   isIosPay: boolean;
+  /** Who has brought the student here, for every order: the sharing user, or 0, and the member of staff, or "". */
+  readonly share_id: number;
+  readonly yguserid: string;
 }
 
 /** A newer package of the app, as the version check offers it. */
@@ -75,6 +78,13 @@ export const useGlobalStore = defineStore("globalStore", {
     platform: "",
     version: "",
     isIosPay: false,
+    // Only the device knows them: a logout, or a link opened in another window, changes them there.
+    get share_id() {
+      return readStoredNumber("share_id");
+    },
+    get yguserid() {
+      return readStoredText("yguserid");
+    },
   }),
 
   getters: {
@@ -209,15 +219,6 @@ export const useGlobalStore = defineStore("globalStore", {
     },
   },
 });
-
-/** Who has brought the student here, for every order: the sharing user, or 0, and the member of staff, or "". */
-export function sharerIds() {
-  // Only the device knows them: a logout, or a link opened in another window, changes them there.
-  return {
-    share_id: readStoredNumber("share_id"),
-    yguserid: readStoredText("yguserid"),
-  };
-}
 
 /** The merchant's number, for every body sent to the server. */
 export function merchantId(): number {

@@ -1,0 +1,247 @@
+/** The home page as the merchant has laid it out: designed by sections, or with the fixed blocks. */
+import type {
+  AdvertItem,
+  DesignedTemplate,
+  FixedHomeData,
+  PageRef,
+  TemplateSection,
+} from "../../src/common/api/shop_index";
+import { schoolState } from "../school";
+import { articleCards } from "./articles";
+import { pointsGoods } from "./points_goods";
+import { products } from "./products";
+import { discountCampaigns, flashSale } from "./promotions";
+
+/** 1 designed, 2 fixed blocks; tests change it. */
+export const homeLayout = schoolState(() => ({ mode: 1 }));
+
+const cardsOf = (type: number, count = 6) =>
+  products
+    .filter((product) => product.type === type)
+    .slice(0, count)
+    .map(({ card }) => card);
+
+const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+
+/** A link to a page of the app. */
+const toPage = (path_url: string, default_param: number | string = "") => ({
+  linktype: 12,
+  pageInfo: { id: 0, path_url, target: "navigateTo", default_param },
+});
+
+const toProduct = (text_id: number) => ({
+  linktype: 10,
+  text_id,
+  product_type: Math.floor(text_id / 100),
+});
+
+const entries: [label: string, icon: string, key: string, link: object][] = [
+  ["课程", "study", "course", toPage(courseList, 3)],
+  ["直播", "live", "live", toPage(courseList, 6)],
+  [
+    "题库",
+    "question",
+    "question",
+    toPage("/pages/shopPackage/QuestionCenterPage/QuestionListPage"),
+  ],
+  [
+    "秒杀",
+    "hot",
+    "seckill",
+    toPage("/pages/shopPackage/skillCenterPage/skillCenterPage"),
+  ],
+  [
+    "领券",
+    "shop",
+    "coupon",
+    toPage("/pages/shopPackage/couponCenterPage/couponCenterPage"),
+  ],
+];
+
+/** How the designer draws a list: `commodityType` 1 two columns, 3 rows, 5 a strip. */
+function list(name: string, commodityType: number, imageList: object[]) {
+  return {
+    name,
+    commoditylisttype: 0,
+    commodityType,
+    imageList,
+    pageMargin: 15,
+    commodityMargin: 10,
+    borderRadius: 8,
+    commoditycorner: true,
+    tagPosition: 0,
+    textWeight: "bold",
+  };
+}
+
+/** The designer's lists of sales have names of their own for the same prices. */
+const saleItems = () =>
+  flashSale().map((item) => ({
+    id: item.product_id,
+    product_type: item.product_type,
+    name: item.product_name,
+    img: item.img,
+    goods_type_name: item.product_type_name,
+    price: item.sale_price,
+    original_price: item.original_price,
+    discount_price: item.diff_price,
+  }));
+
+const discountItems = () =>
+  discountCampaigns()
+    .flatMap(({ goods }) => goods)
+    .map(({ product }) => ({
+      id: product.id,
+      product_type: product.product_type,
+      name: product.name,
+      img: product.img,
+      goods_type_name: product.product_type_name,
+      price: product.sale_price,
+      original_price: product.original_price,
+      discount_price: product.diff_price,
+    }));
+
+const sections = (): [key: string, setStyle: object][] => [
+  [
+    "commoditysearch",
+    { borderColor: "#fff", borderRadius: 1, textPosition: 0 },
+  ],
+  [
+    "pictureads",
+    {
+      imageList: [
+        { src: "/pictures/cover/teacher-course.png", ...toProduct(301) },
+        { src: "/pictures/cover/english-camp.png", ...toProduct(901) },
+      ],
+    },
+  ],
+  [
+    "graphicnavigation",
+    {
+      imageList: entries.map(([text, icon, , link]) => ({
+        text,
+        src: `/pictures/icon/icon_${icon}.png`,
+        ...link,
+      })),
+    },
+  ],
+  [
+    "notice",
+    {
+      backColor: "#fff7e8",
+      textColor: "#8a5a00",
+      noticeText: "下半年教师资格证笔试报名即将开始，点击课程了解详情",
+    },
+  ],
+  ["couponswitching", {}],
+  ["listswitchskill", list("限时秒杀", 5, saleItems())],
+  ["listswitchdiscount", list("限时折扣", 5, discountItems())],
+  ["listswitching", list("精选课程", 3, cardsOf(3))],
+  ["listswitching5", list("名师直播", 1, cardsOf(6))],
+  ["listswitching4", list("热门题库", 3, cardsOf(5))],
+  ["listswitching2", list("教材好物", 1, cardsOf(1))],
+  ["listswitching19", list("训练营", 3, cardsOf(9))],
+  [
+    "listswitchexchange",
+    list(
+      "积分兑换",
+      5,
+      pointsGoods.map(({ integral, ...goods }) => ({
+        ...goods,
+        price: integral,
+        goods_type_name: "积分商品",
+      })),
+    ),
+  ],
+  [
+    "storenotecard",
+    {
+      name: "热门资讯",
+      textWeight: "bold",
+      imageList: articleCards()
+        .slice(0, 4)
+        .map(({ id, img, title, cate_name, create_time }) => ({
+          id,
+          img,
+          name: title,
+          cat_name: cate_name,
+          create_time,
+        })),
+    },
+  ],
+];
+
+export function designedHome(mode: number): DesignedTemplate {
+  return {
+    customerHomePage: mode,
+    templateJson: { name: "启明网校", headerPosition: 1 },
+    component: sections().map(([component, setStyle], i): TemplateSection => ({
+      id: i + 1,
+      component,
+      setStyle: { ...setStyle },
+    })),
+  };
+}
+
+export function fixedHome(): FixedHomeData {
+  return {
+    tab: entries.map(([name, icon, type]) => ({
+      name,
+      icon: `/pictures/icon/icon_${icon}.png`,
+      type,
+    })),
+    seckill: 1,
+    discount: 1,
+    article: 1,
+    poiont_center: 1,
+    live: 1,
+    livelist: cardsOf(6),
+    course: 1,
+    courselist: cardsOf(3),
+    shop: 1,
+    shoplist: cardsOf(1),
+    class: 1,
+    classlist: cardsOf(4),
+    traincamp: 1,
+    camplist: cardsOf(9),
+    question: 1,
+    questionlist: cardsOf(5),
+    exam: 1,
+    examlist: cardsOf(10),
+    clock: 1,
+    clocklist: cardsOf(11),
+    assess: 1,
+    assesslist: cardsOf(12),
+  };
+}
+
+const banner = (
+  id: number,
+  cover: string,
+  page_param: number,
+  pageInfo: PageRef,
+): AdvertItem => ({
+  id,
+  img: `/pictures/cover/${cover}.png`,
+  page_param,
+  pageInfo,
+});
+
+export const homeBanners: AdvertItem[] = [
+  banner(21, "teacher-course", 301, {
+    id: 0,
+    path_url: "/pages/shopPackage/ShopDetailPage/ShopDetailPage",
+  }),
+  banner(22, "accounting-sprint", 0, {
+    id: 0,
+    path_url: courseList,
+    default_param: 3,
+  }),
+];
+
+export const newsBanners: AdvertItem[] = [
+  banner(11, "english-camp", 4, {
+    id: 0,
+    path_url: "/pages/shopPackage/InformationPage/InformationDetailPage",
+  }),
+];

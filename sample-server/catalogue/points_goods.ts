@@ -1,0 +1,50 @@
+/** What points buy. */
+import type { PointsGoods } from "../../src/common/api/integral_product";
+import { Refusal } from "../school";
+import { couponNamed } from "./coupons";
+import { findProduct } from "./products";
+
+/** Id, name, points, kind (1 goods, 2 a coupon, 3 a course, 4 a membership), stock, and the product, coupon or term. */
+const table = `
+1 | 启明网校学习计划本 | 120 | 1 | 86 | 105
+2 | 满99减10元优惠券 | 50 | 2 | 500 | 满99减10
+3 | 小学教资必背考点（电子版） | 200 | 3 | 999 | 201
+4 | 黄金会员体验卡 | 300 | 4 | 40 | 7天
+5 | 四六级核心词汇便携手册 | 680 | 1 | 12 | 103
+6 | 立减5元无门槛券 | 80 | 2 | 0 | 立减5元
+`;
+
+export const pointsGoods: PointsGoods[] = table
+  .trim()
+  .split("\n")
+  .map((row) => {
+    const [id, name = "", integral, kind, stock, what = ""] = row
+      .split("|")
+      .map((cell) => cell.trim());
+    const card = /^\d+$/.test(what)
+      ? findProduct(Number(what)).card
+      : undefined;
+    const img = card?.img || "/pictures/goods/points.png";
+    return {
+      id: Number(id),
+      name,
+      img,
+      integral: Number(integral),
+      goods_type: Number(kind),
+      stock_num: Number(stock),
+      coupon: kind === "2" ? couponNamed(what) : null,
+      level_time_str: kind === "4" ? what : "",
+      head_imgs: [img],
+      exchange_limit: kind === "4" ? 1 : 0,
+      original_price: card?.original_price ?? 0,
+      tags: ["积分兑换"],
+      notice: "兑换成功后积分不予退还，实物商品将在三个工作日内发出。",
+      content: `<p>${name}，学习换来的奖励。</p>`,
+    };
+  });
+
+export function findPointsGoods(id: number): PointsGoods {
+  const goods = pointsGoods.find((each) => each.id === id);
+  if (!goods) throw new Refusal("商品不存在");
+  return goods;
+}

@@ -1,0 +1,11 @@
+import { productOf } from "../catalogue/products";
+import { reviewsOf } from "../catalogue/reviews";
+import { defineHandlers } from "../handlers";
+import { pageOf } from "../school";
+
+export const handlers = defineHandlers({
+  "/comment/list": ({ body }) => {
+    const reviews = reviewsOf(productOf(body, "product_id"));
+    return { count: reviews.length, data: pageOf(reviews, body) };
+  },
+});
