@@ -1,6 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
 import { usePaymentStore } from "@/common/store/payment_store";
-import { alertError } from "@/common/utils/errors";
 import { goService } from "@/common/utils/goService";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showDialog, showToast } from "@/platform/dialogs";
@@ -93,12 +92,7 @@ export function useAwaitedPayments(
     );
     if (answer === "cancel") await goService();
     if (answer !== "confirm") return;
-    try {
-      if (await stay(confirm(`${subject}`))) return;
-    } catch (error) {
-      await alertError(error);
-      return;
-    }
+    if (await stay(confirm(`${subject}`))) return;
     const buysAgain = await stay(
       askConfirm({
         title: "仍未收到付款",

@@ -140,7 +140,7 @@ test("the newest choice wins, closes the picker at once and outlives a failure",
   bank.pickTab(0);
   void bank.closePicker();
   expect(bank.pickerOpen).toBe(false);
-  saveBank.mockRejectedValueOnce(new Error("offline"));
+  saveBank.mockRejectedValueOnce(new Error("网络连接失败"));
   finish(null);
   await settle();
 

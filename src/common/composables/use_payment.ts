@@ -93,44 +93,55 @@ export function usePayment(options: PaymentOptions) {
   }
 
   /** A wallet pays with the order itself: when its answer is lost, only the server knows. */
-  async function noteUnknown(subject: Id): Promise<void> {
+  async function createOrder(payType: PayType, subject: Id | undefined) {
     try {
-      await proof.isPaid(`${subject}`);
-    } catch {
-      note(subject);
+      return await create(payType);
+    } catch (error) {
+      if (payType === "yue" && subject !== undefined) {
+        await proof.isPaid(`${subject}`).catch(() => note(subject));
+      }
+      throw error;
     }
   }
 
-  const [pay, busy] = useBusy(async (payType: PayType) => {
-    const stay = stayOnPage();
+  /** Makes the order and has it paid; what is left to do is its ending. */
+  async function sell(
+    payType: PayType,
+    stay: PaidOrder["stay"],
+  ): Promise<(() => unknown) | undefined> {
     const subject = options.subject?.();
     const hideLoading = showLoading("交易进行中");
-    let isAnswered = false;
+    const ticket = await stay(createOrder(payType, subject)).finally(
+      hideLoading,
+    );
+    if (!ticket) return undefined;
+    const order = { orderId: ticket.order_id, stay };
+    if (ticket.pay_status === "done") {
+      void reload();
+      return () => options.done?.(order);
+    }
+    if (await stay(payOnPhone(ticket, payType, subject))) {
+      void follow();
+      return () => options.paid?.(order);
+    }
+    void reload();
+    return () => options.failed?.(order);
+  }
+
+  const [pay, busy] = useBusy(async (payType: PayType) => {
+    let end: (() => unknown) | undefined;
     try {
-      const ticket = await stay(create(payType)).finally(hideLoading);
-      isAnswered = true;
-      if (!ticket) return;
-      const order = { orderId: ticket.order_id, stay };
-      if (ticket.pay_status === "done") {
-        void reload();
-        await options.done?.(order);
-      } else if (await stay(payOnPhone(ticket, payType, subject))) {
-        void follow();
-        await options.paid?.(order);
-      } else {
-        void reload();
-        await options.failed?.(order);
-      }
+      end = await sell(payType, stayOnPage());
     } catch (error) {
       // The order may have been paid all the same, with only the answer lost.
       void reload();
       if (error instanceof PageLeft) throw error;
-      void showMessage(errorMessage(error, fallback));
-      if (!isAnswered && payType === "yue" && subject !== undefined) {
-        await noteUnknown(subject);
-      }
       void follow();
+      void showMessage(errorMessage(error, fallback));
+      return;
     }
+    // An error from here on must not say that the payment has failed.
+    await end?.();
   });
 
   return reactive({ choosing, busy, choose, pay, isAwaited, explain });

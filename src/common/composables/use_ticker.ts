@@ -3,6 +3,7 @@ import { onScopeDispose } from "vue";
 /** A repeating timer that ends with its owner. It stands still until started. */
 export function useTicker(milliseconds: number, tick: () => void) {
   let timer: ReturnType<typeof setInterval> | undefined;
+  let ended = false;
 
   function stop() {
     clearInterval(timer);
@@ -11,9 +12,13 @@ export function useTicker(milliseconds: number, tick: () => void) {
 
   function start() {
     stop();
-    timer = setInterval(tick, milliseconds);
+    // A reply may come after its page has been closed.
+    if (!ended) timer = setInterval(tick, milliseconds);
   }
 
-  onScopeDispose(stop);
+  onScopeDispose(() => {
+    ended = true;
+    stop();
+  });
   return { start, stop };
 }

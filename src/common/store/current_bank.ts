@@ -29,7 +29,7 @@ export function chooseBank(id: Id): void {
 }
 
 /** The server's word: nothing is left to be told. */
-export function confirmBank(id: Id | undefined): void {
+export function confirmBank(id: Id): void {
   writeStorage("q_id", id);
   removeStorage(unsavedKey);
 }

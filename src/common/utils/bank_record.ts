@@ -35,9 +35,10 @@ export async function findCurrentBank(): Promise<Id | undefined> {
   if (!user.isLogin) return currentBank();
   if (!isBankUnsaved()) {
     const saved = await userGetLastQuestionId({ m_id: merchantId() });
+    const known = currentBank();
     if (saved !== false && !isBankUnsaved()) {
       if (Number(saved) > 0) confirmBank(Number(saved));
-      else if (currentBank()) chooseBank(currentBank() ?? 0);
+      else if (known) chooseBank(known);
     }
   }
   // The device knows it: nobody waits for the server to learn of it.

@@ -3,6 +3,7 @@ import { confirmBank, currentBank } from "@/common/store/current_bank";
 import { reLaunch, switchTab } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { changeBank } from "./bank_record";
+import { alertError } from "./errors";
 import {
   courseList,
   homeTab,
@@ -30,7 +31,7 @@ const productRoutes: Record<number, string> = {
 };
 const questionBankType = 5;
 
-/** Makes a question bank the current one, then opens the study centre with it. */
+/** Makes a question bank the current one, then opens the study centre with it. An action for `useBusy`. */
 export async function enterQuestionBank(
   id: number | string,
   page = studyCenter,
@@ -55,7 +56,7 @@ export async function goProduct(
   type: number | string | undefined,
 ): Promise<void> {
   if (Number(type) === questionBankType) {
-    await enterQuestionBank(id, studyTab);
+    await enterQuestionBank(id, studyTab).catch(alertError);
     return;
   }
   const route = productRoutes[Number(type)];
@@ -74,7 +75,7 @@ export async function goPageLink(
   if (path === homeTab) {
     reLaunch(path);
   } else if (path === studyTab) {
-    await enterQuestionBank(param ?? "", studyCenter);
+    await enterQuestionBank(param ?? "").catch(alertError);
   } else if (isTab(path)) {
     switchTab(path);
   } else if (path === courseList) {

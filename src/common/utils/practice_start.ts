@@ -2,6 +2,7 @@ import type { Id } from "@/common/api/endpoint";
 import {
   questionDayPractice,
   questionLastPractice,
+  type PracticeResume,
   type PracticeType,
 } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
@@ -36,15 +37,12 @@ export async function askResume({
     target_id: targetId,
     mode: "sort",
   } as const;
-  const stay = stayOnPage();
-  const last =
+  const last = await stayOnPage()<PracticeResume<unknown> | false>(
+    // Only the types of the two replies differ.
     practiceType === "exam"
-      ? await stay(
-          questionLastPractice({ ...body, practice_type: practiceType }),
-        )
-      : await stay(
-          questionLastPractice({ ...body, practice_type: practiceType }),
-        );
+      ? questionLastPractice({ ...body, practice_type: practiceType })
+      : questionLastPractice({ ...body, practice_type: practiceType }),
+  );
   if (last === false) return undefined;
   // A target without any practice may have an empty reply.
   const practice = Number(last?.practice_id) || 0;

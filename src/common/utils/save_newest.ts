@@ -7,12 +7,12 @@ function createQueue<T>(send: () => Promise<T>): () => Promise<T> {
   function start(): Promise<T> {
     next = undefined;
     const sent = send();
-    const ended = sent
+    running = sent
       .catch(() => undefined)
       .then(() => {
-        if (running === ended) running = undefined;
+        // Otherwise the next one is about to begin, and serves whoever asks until then.
+        if (!next) running = undefined;
       });
-    running = ended;
     return sent;
   }
 

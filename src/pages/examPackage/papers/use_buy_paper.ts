@@ -24,12 +24,12 @@ interface BuyPaperOptions {
   extraBody?: { isgzh: 0 };
   /** Shows which papers are open now. */
   reload: () => Promise<unknown> | undefined;
-  tellFailure: () => unknown;
+  failed: () => unknown;
 }
 
 /** Sells one paper. `<PaperOrderPopup :order>` shows what `order.offer(paper)` has offered. */
 export function useBuyPaper(options: BuyPaperOptions) {
-  const { confirmColor, extraBody, reload, tellFailure } = options;
+  const { confirmColor, extraBody, reload, failed } = options;
   const paper = ref<QuestionPaper>();
   const open = ref(false);
   const paperId = () => paper.value?.id ?? 0;
@@ -45,7 +45,7 @@ export function useBuyPaper(options: BuyPaperOptions) {
     proof,
     subject: paperId,
     reload,
-    failed: tellFailure,
+    failed,
   });
 
   async function offer(offered: QuestionPaper) {

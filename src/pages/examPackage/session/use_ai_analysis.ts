@@ -7,7 +7,6 @@ import { useBusy } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { offerMembership } from "@/common/utils/bank_access";
-import { alertError } from "@/common/utils/errors";
 import { showMessage } from "@/platform/dialogs";
 import { ref, shallowRef } from "vue";
 import {
@@ -43,22 +42,17 @@ export function useAiAnalysis(
   const open = ref(false);
 
   const [request, busy] = useBusy(async (force: 0 | 1) => {
-    try {
-      const analysis = await questionAianalyze({
-        question_id: question.id,
-        practice_id: store.testResId,
-        answer: (question.input ?? []).join(","),
-        ...(readsAnswer ? undefined : { force }),
-        m_id: merchantId(),
-      });
-      if (!analysis) return;
-      reply.value = analysis;
-      if (readsAnswer) question.state = "COMPLETE";
-      onReply?.();
-    } catch (error) {
-      // Nothing is being read any more while the message stands there.
-      void alertError(error);
-    }
+    const analysis = await questionAianalyze({
+      question_id: question.id,
+      practice_id: store.testResId,
+      answer: (question.input ?? []).join(","),
+      ...(readsAnswer ? undefined : { force }),
+      m_id: merchantId(),
+    });
+    if (!analysis) return;
+    reply.value = analysis;
+    if (readsAnswer) question.state = "COMPLETE";
+    onReply?.();
   });
 
   async function run(force: 0 | 1): Promise<void> {
@@ -72,16 +66,12 @@ export function useAiAnalysis(
   }
 
   const [rate] = useBusy(async (like_type: 1 | 2) => {
-    try {
-      const taken = await questionAiLikeOrDislike({
-        question_id: question.id,
-        like_type,
-        m_id: merchantId(),
-      });
-      if (taken !== false) question.ai_user_like_log = like_type;
-    } catch (error) {
-      await alertError(error);
-    }
+    const taken = await questionAiLikeOrDislike({
+      question_id: question.id,
+      like_type,
+      m_id: merchantId(),
+    });
+    if (taken !== false) question.ai_user_like_log = like_type;
   });
 
   return { reply, open, run, busy, rate };

@@ -1,13 +1,13 @@
 import { readPracticeSettings } from "@/common/composables/use_practice_settings";
 import { merchantId } from "@/common/store/global_store";
 import { loginStateEvent, useUserStore } from "@/common/store/user_store";
-import { errorMessage } from "@/common/utils/errors";
+import { alertError } from "@/common/utils/errors";
 import { goBack } from "@/common/utils/navigation";
-import { showMessage } from "@/platform/dialogs";
 import {
   onPageHide,
   onPageShow,
   onPageUnload,
+  topPage,
   useCurrentPage,
 } from "@/platform/pages";
 import { computed, onScopeDispose, ref, toRaw } from "vue";
@@ -79,8 +79,9 @@ export function usePracticeSession(
       await store.getTestPaperData();
     } catch (error) {
       if (!isMine.value) return;
-      await showMessage(errorMessage(error));
-      if (isMine.value) goBack();
+      await alertError(error);
+      // On the student's return it loads again.
+      if (topPage() === page) goBack();
     } finally {
       loading.value = false;
     }
