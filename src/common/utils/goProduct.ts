@@ -43,7 +43,8 @@ export async function enterQuestionBank(
     const before = currentBank();
     const accepted = await stay(changeBank(id));
     // The study centre goes on with the bank that the server has kept.
-    if (!accepted && currentBank() === Number(id)) confirmBank(before);
+    if (!accepted && before && currentBank() === Number(id))
+      confirmBank(before);
     // A bank that was tapped meanwhile opens by itself.
     if (!accepted || currentBank() !== Number(id)) return;
   }
