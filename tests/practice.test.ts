@@ -380,6 +380,49 @@ test("a practice goes on after the login has ended in the middle of it", async (
   expect(journey.received("/question/createPractice")).toHaveLength(1);
 });
 
+test("a hand-in under way leaves a practice opened over it alone", async () => {
+  const page = await openPractice(chapter, { practicetype: 0, practiceNum: 1 });
+  await choose(page, 0);
+  let release = () => {};
+  journey.app.server.interfere.set(
+    "/question/answer",
+    (_body, answer) =>
+      new Promise((resolve) => (release = () => resolve(answer()))),
+  );
+  const handIn = async () => {
+    await page.getByRole("button", { name: /答题卡/ }).click();
+    await page.getByRole("button", { name: "我要交卷" }).click();
+  };
+  await handIn();
+  await expect.poll(() => heldAnswers().size).toBe(1);
+  await page.evaluate(
+    (route) => {
+      location.hash = route;
+    },
+    chapter.replace("50103", "50101"),
+  );
+  await expect
+    .poll(() => journey.received("/question/createPractice"))
+    .toHaveLength(2);
+  journey.app.server.interfere.clear();
+  release();
+  await page.getByText("正在提交").waitFor({ state: "detached" });
+  expect(journey.received("/question/submit")).toHaveLength(0);
+
+  // The practice below can still be handed in.
+  await page.getByRole("button", { name: "返回" }).last().click();
+  await page.waitForURL(/id=50103/);
+  await handIn();
+  await page.waitForURL(/TestReportPage/);
+  const { practice_id } = (await journey.call("/question/lastPractice", {
+    target_id: 50101,
+    practice_type: "chapter",
+  })) as { practice_id: number };
+  const submitted = journey.received("/question/submit");
+  expect(submitted).toHaveLength(1);
+  expect(submitted[0]?.body.practice_id).not.toBe(practice_id);
+});
+
 test("the next question is there before the student, and does not count as seen", async () => {
   const page = await openPractice(chapter, { practicemode: 2 });
   const asked = () => journey.received("/question/detail");

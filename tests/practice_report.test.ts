@@ -77,3 +77,20 @@ test("a video advert opens the analyses of a bank that was not bought, also of e
   await jumpTo(1);
   await analysis.waitFor();
 });
+
+test("a day with only wrong answers shows its 0, a day without practice a gap", async () => {
+  journey.app.server.interfere.set(
+    "/QuestionStatistic/detailStatistic",
+    ({ type }) => ({
+      date: ["12-01", "12-02", "12-03"],
+      data: type === "qnumber" ? [5, 0, 8] : [0, 0, 75],
+    }),
+  );
+  const page = await journey.open(
+    "/pages/reportPackage/questionReportPage/questionReportPage?id=501",
+    { signedIn: true },
+  );
+  await page
+    .getByRole("img", { name: "12-01：0，12-02：无，12-03：75" })
+    .waitFor();
+});

@@ -3,7 +3,7 @@ import { currentVisit } from "@/platform/pages";
 /** What was under way no longer concerns whoever is looking at the screen: it ends without a word. */
 export class PageLeft extends Error {}
 
-interface Stay {
+export interface Stay {
   <T>(answer: Promise<T>): Promise<T>;
   /** For what has been waited for already, so that the page could be brought up to date in any case. */
   (): Promise<void>;

@@ -12,6 +12,7 @@ import {
 } from "@/platform/pages";
 import { computed, onScopeDispose, ref, toRaw } from "vue";
 import { sendUnsent } from "../store/answers";
+import { reopen } from "../store/hand_in";
 import {
   useTestPaperStore,
   type TestPaperState,
@@ -114,6 +115,8 @@ export function usePracticeSession(
   onPageUnload(() => {
     forgetSession(page);
     store.$patch((state) => Object.assign(state, below));
+    // This page has cut its hand-in short.
+    if (store.handInState === "running") reopen(store);
   });
 
   return { store, loading, isMine };

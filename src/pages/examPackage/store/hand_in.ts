@@ -3,6 +3,7 @@ import { questionSubmit } from "@/common/api/question";
 import { trainCampHomeWorkSubmit } from "@/common/api/train_camp";
 import { useUserStore } from "@/common/store/user_store";
 import { errorMessage } from "@/common/utils/errors";
+import { PageLeft, stayOnPage, type Stay } from "@/common/utils/stay";
 import { askConfirm, showLoading } from "@/platform/dialogs";
 import { sendUnsent } from "./answers";
 import { tellFailure } from "./failures";
@@ -10,23 +11,24 @@ import { materialType, type TestPaperStore } from "./testPaperStore";
 import { forgetKept } from "./unsent_answers";
 
 /** Some practices are also somebody's homework. False when the request layer has refused it. */
-async function submitHomework(store: TestPaperStore): Promise<boolean> {
+async function submitHomework(
+  store: TestPaperStore,
+  stay: Stay,
+): Promise<boolean> {
   const { store_id: m_id, practice_type } = store;
   if (store.homeworkSent) return true;
   if (practice_type === "traincamp") {
-    const reply = await trainCampHomeWorkSubmit({
-      m_id,
-      course_id: store.target_id ?? "",
-    });
+    const reply = await stay(
+      trainCampHomeWorkSubmit({ m_id, course_id: store.target_id ?? "" }),
+    );
     if (reply === false) return false;
   } else if (
     practice_type === "clockproduct" ||
     (practice_type === "professional" && store.exam_type !== "1")
   ) {
-    const picture = await clockHomeWorkSubmit({
-      m_id,
-      content_id: store.setId ?? "",
-    });
+    const picture = await stay(
+      clockHomeWorkSubmit({ m_id, content_id: store.setId ?? "" }),
+    );
     if (picture === false) return false;
     store.daysignpic = typeof picture === "string" ? picture : "";
   }
@@ -38,20 +40,20 @@ async function submitHomework(store: TestPaperStore): Promise<boolean> {
 async function closePractice(
   store: TestPaperStore,
   index: number,
+  stay: Stay,
 ): Promise<boolean> {
   const question = store.list[index];
   const current = question?.type === materialType ? undefined : question;
-  const answers = await sendUnsent(store, current);
+  const answers = await stay(sendUnsent(store, current));
   if (answers === "refused") return false;
   if (answers === "sent") {
     store.mayBeClosed = false;
-    if (!(await submitHomework(store))) return false;
+    if (!(await submitHomework(store, stay))) return false;
     // Should the reply be lost, nobody knows whether the practice still takes answers.
     store.mayBeClosed = true;
-    const reply = await questionSubmit({
-      practice_id: store.testResId,
-      m_id: store.store_id,
-    });
+    const reply = await stay(
+      questionSubmit({ practice_id: store.testResId, m_id: store.store_id }),
+    );
     if (reply === false) {
       store.mayBeClosed = false;
       return false;
@@ -63,7 +65,7 @@ async function closePractice(
 }
 
 /** Answering goes on after a failed hand-in, unless the paper's time is up. */
-function reopen(store: TestPaperStore): void {
+export function reopen(store: TestPaperStore): void {
   store.handInState = "failed";
   if (store.mode === "END_MODE" && (!store.isExam || store.test_time > 0)) {
     store.mode = "LIANTIM_MODE";
@@ -77,15 +79,19 @@ export async function handIn(
 ): Promise<void> {
   if (store.handInState === "running" || store.isReview) return;
   store.handInState = "running";
+  // A link can open another page meanwhile. The store may then hold that page's session, which stays as it is.
+  const { owner } = store;
+  const stay = stayOnPage();
   const hideLoading = showLoading("正在提交...");
   let failure: unknown;
   let closed = false;
   try {
-    closed = await closePractice(store, index);
+    closed = await closePractice(store, index, stay);
   } catch (error) {
     failure = error;
   }
   hideLoading();
+  if (store.owner !== owner) return;
   if (closed) {
     store.handInState = "none";
     // A certificate or a day's poster is shown first; it leads on to the report.
@@ -93,7 +99,7 @@ export async function handIn(
     return;
   }
   reopen(store);
-  if (!failure) return;
+  if (!failure || failure instanceof PageLeft) return;
   if (!useUserStore().isLogin) {
     await tellFailure(failure);
     return;

@@ -21,12 +21,14 @@ test.each([
 });
 
 test("a day without practice breaks the line", () => {
-  const points = [0, 74, 0, 0, 75, 84, 0].map((value) => ({ value }));
+  const points = [undefined, 74, undefined, 0, 75, 84, undefined].map(
+    (value) => ({ value }),
+  );
   expect(unbroken(points).map((run) => run.map(({ value }) => value))).toEqual([
     [74],
-    [75, 84],
+    [0, 75, 84],
   ]);
-  expect(unbroken([{ value: 0 }])).toEqual([]);
+  expect(unbroken([{ value: undefined }])).toEqual([]);
 });
 
 test("the line stays within its points", () => {

@@ -6,25 +6,26 @@ export interface Point {
 }
 
 /** The marks of a value axis from 0: few, round, and up to the highest value. */
-export function axisMarks(values: readonly number[]): number[] {
-  const highest = Math.max(0, ...values) || 1;
+export function axisMarks(values: readonly (number | undefined)[]): number[] {
+  const known = values.map((value) => value ?? 0);
+  const highest = Math.max(0, ...known) || 1;
   const magnitude = 10 ** Math.floor(Math.log10(highest / 4));
   const round = [1, 2, 2.5, 5, 10].find((n) => n * magnitude * 4 >= highest);
   const step = Math.max(
     (round ?? 10) * magnitude,
-    values.every(Number.isInteger) ? 1 : 0.25,
+    known.every(Number.isInteger) ? 1 : 0.25,
   );
   const count = Math.ceil(highest / step - 1e-9);
   return Array.from({ length: count + 1 }, (_, i) => +(i * step).toFixed(2));
 }
 
-/** The stretches of a line between the days without practice, whose value comes as 0. */
-export function unbroken<P extends { value: number }>(
+/** The stretches of a line between the days without a value. */
+export function unbroken<P extends { value: number | undefined }>(
   points: readonly P[],
 ): P[][] {
   const runs: P[][] = [[]];
   for (const point of points) {
-    if (point.value > 0) runs.at(-1)?.push(point);
+    if (point.value !== undefined) runs.at(-1)?.push(point);
     else runs.push([]);
   }
   return runs.filter(({ length }) => length > 0);
