@@ -144,3 +144,18 @@ test("chapters of collected questions are brought up to date on return", async (
     .poll(() => journey.received("/QuestionCollect/chapters").length)
     .toBe(before + 1);
 });
+
+test("nobody waits for a bank to be saved", async () => {
+  const page = await journey.open(studyTab, { signedIn: true });
+  await page.getByRole("tab", { name: "初级会计实务" }).waitFor();
+  // This server never answers.
+  journey.app.server.interfere.set(
+    "/question/joinQuestionLastID",
+    () => new Promise(() => {}),
+  );
+  await page.getByRole("tab", { name: "初级会计实务" }).click();
+  await page.reload();
+  await page
+    .getByRole("tab", { name: "初级会计实务", selected: true })
+    .waitFor();
+});

@@ -11,6 +11,8 @@ export interface DialogOptions {
   /** Without it the dialog has one button. */
   cancelText?: string;
   confirmColor?: string;
+  /** It is about the app. Any other dialog is about the page in front and goes with it. */
+  outlivesPage?: boolean;
 }
 
 export interface OpenDialog extends DialogOptions {
@@ -58,6 +60,13 @@ export function showDialog(options: DialogOptions): Promise<DialogResult> {
   };
   dialogState.dialogs = [...dialogState.dialogs, dialog];
   return dialog.closed;
+}
+
+/** The student has left the page: what it still asks or tells would be taken for the next one's. */
+export function dismissPageDialogs(): void {
+  for (const dialog of dialogState.dialogs) {
+    if (!dialog.outlivesPage) dialog.close("dismiss");
+  }
 }
 
 /** A message with a single button. Calls that fail together, as without a network, say so once. */

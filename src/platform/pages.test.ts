@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { createApp, defineComponent, h, nextTick, type App } from "vue";
+import { askConfirm, dialogState, showDialog } from "./dialogs";
 import PageStack from "./PageStack.vue";
 import {
   backOrHome,
@@ -127,4 +128,17 @@ test("back from the only page leads home", () => {
   expect(navigateBack()).toBe(false);
   backOrHome();
   expect(goHome).toHaveBeenCalledOnce();
+});
+
+test("what a page asks goes with it, and what is about the app stays", async () => {
+  const answers = [
+    showDialog({ text: "the shop is closed", outlivesPage: true }),
+    askConfirm({ text: "quit?" }),
+  ];
+  navigateTo("b");
+  expect(dialogState.dialogs.map(({ text }) => text)).toEqual([
+    "the shop is closed",
+  ]);
+  expect(await answers[1]).toBe(false);
+  dialogState.dialogs[0]?.close("confirm");
 });

@@ -12,7 +12,7 @@ import {
   type InjectionKey,
   type Ref,
 } from "vue";
-import { showToast } from "./dialogs";
+import { dismissPageDialogs, showToast } from "./dialogs";
 
 export interface RouteEntry {
   path: string;
@@ -212,10 +212,14 @@ export function setStack(stack: PageEntry[], keptTabs = pageState.tabs): void {
   }
   const top = stack.at(-1);
   if (top) top.live = true;
-  if (top !== topPage()) visits += 1;
+  const isLeft = top !== topPage();
   pageState.tabs = tabs;
   pageState.stack = stack;
   pageState.exited = stack.length === 0;
+  if (isLeft) {
+    visits += 1;
+    dismissPageDialogs();
+  }
   updateShown();
 }
 

@@ -124,7 +124,11 @@ let tellingShopClosed = false;
 async function tellShopClosed(): Promise<void> {
   if (tellingShopClosed) return;
   tellingShopClosed = true;
-  await showDialog({ title: "温馨提示", text: "您的店铺正在装修中" });
+  await showDialog({
+    title: "温馨提示",
+    text: "您的店铺正在装修中",
+    outlivesPage: true,
+  });
   tellingShopClosed = false;
   reLaunch("/pages/shopPackage/ErrorPage/ErrorPage2");
 }

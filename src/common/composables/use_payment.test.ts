@@ -9,9 +9,11 @@ import {
   topPage,
 } from "@/platform/pages";
 import { requestPayment, type PaymentResult } from "@/platform/payment";
+import { clearStorage, writeStorage } from "@/platform/storage";
 import { createPinia } from "pinia";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createApp, type App } from "vue";
+import { useUserStore } from "@/common/store/user_store";
 import { usePayment } from "./use_payment";
 
 vi.mock("@/common/api/user", () => ({ userPersonalTalentData: vi.fn() }));
@@ -38,7 +40,8 @@ const shownDialog = () => dialogState.dialogs[0];
 beforeEach(() => {
   vi.useFakeTimers();
   vi.resetAllMocks();
-  localStorage.clear();
+  clearStorage();
+  writeStorage("token", "somebody");
   dialogState.dialogs = [];
   const route = {
     title: "",
@@ -58,7 +61,13 @@ beforeEach(() => {
   app = createApp({
     setup() {
       const proof = { kind: "thing", isPaid };
-      payment = usePayment({ create, proof, reload, ...endings });
+      payment = usePayment({
+        create,
+        proof,
+        reload,
+        subject: () => 8,
+        ...endings,
+      });
       return () => null;
     },
   });
@@ -111,6 +120,20 @@ test("after an error or a doubt nothing is said to have failed that may have bee
   isPaid.mockRejectedValue(new Error("网络请求异常"));
   await payment.pay("wx");
   expect(ended()).toEqual([]);
+  expect(payment.isAwaited(8)).toBe(true);
+});
+
+test("what a wallet may have paid is not sold again, not even after another login", async () => {
+  const user = useUserStore();
+  create.mockRejectedValue(new Error("网络连接失败"));
+  isPaid.mockResolvedValue(false);
+  await payment.pay("yue");
+  expect(payment.isAwaited(8)).toBe(false);
+  isPaid.mockRejectedValue(new Error("网络连接失败"));
+  await payment.pay("yue");
+  expect(payment.isAwaited(8)).toBe(true);
+  await user.logout();
+  await user.setToken("new login");
   expect(payment.isAwaited(8)).toBe(true);
 });
 

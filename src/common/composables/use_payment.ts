@@ -92,6 +92,18 @@ export function usePayment(options: PaymentOptions) {
     return false;
   }
 
+  /** A wallet pays with the order itself: when its answer is lost, only the server knows. */
+  async function createOrder(payType: PayType, subject: Id | undefined) {
+    try {
+      return await create(payType);
+    } catch (error) {
+      if (payType === "yue" && subject !== undefined) {
+        await proof.isPaid(`${subject}`).catch(() => note(subject));
+      }
+      throw error;
+    }
+  }
+
   /** Makes the order and has it paid; what is left to do is its ending. */
   async function sell(
     payType: PayType,
@@ -99,7 +111,9 @@ export function usePayment(options: PaymentOptions) {
   ): Promise<(() => unknown) | undefined> {
     const subject = options.subject?.();
     const hideLoading = showLoading("交易进行中");
-    const ticket = await stay(create(payType)).finally(hideLoading);
+    const ticket = await stay(createOrder(payType, subject)).finally(
+      hideLoading,
+    );
     if (!ticket) return undefined;
     const order = { orderId: ticket.order_id, stay };
     if (ticket.pay_status === "done") {

@@ -15,6 +15,8 @@ vi.mock("@/common/api/user");
 /** The server's side: what it holds, and how it answers a read. */
 let record: object | null;
 let read: () => Promise<unknown>;
+/** A slow server answers a write when this is settled. */
+let written: Promise<unknown> | undefined;
 let writes: object[];
 let logins = 0;
 
@@ -25,12 +27,14 @@ beforeEach(() => {
   record = { ...basicPracticeSettings, gwrongPracticeNum: 40, wrongNum: 30 };
   read = () => Promise.resolve(record);
   writes = [];
+  written = undefined;
   vi.mocked(userUserSetting).mockImplementation((async (body: {
     set_type: string;
     setting?: object;
   }) => {
     if (body.set_type === "get") return read();
     writes.push(body.setting ?? {});
+    await written;
     record = body.setting ?? null;
     return null;
   }) as never);
@@ -88,19 +92,17 @@ test("a user without settings gets the page's defaults, and a complete record is
 test("a practice goes on with the newest choice while saves are slow or fail", async () => {
   const { load, save } = usePracticeSettings(basicPracticeSettings);
   await load();
-  let finish = (_reply: null) => {};
-  vi.mocked(userUserSetting).mockReturnValueOnce(
-    new Promise<null>((resolve) => (finish = resolve)) as never,
-  );
+  let finish = () => {};
+  written = new Promise<void>((resolve) => (finish = resolve));
   save({ practicemode: 0 });
   await settle();
   save({ practiceNum: 20 });
   savePracticeSettings({ practicemode: 1 });
   const newest = { practicemode: 1, practiceNum: 20 };
   expect(await readPracticeSettings()).toMatchObject(newest);
-  finish(null);
+  finish();
   await settle();
-  expect(writes).toHaveLength(1);
+  expect(writes).toHaveLength(2);
   expect(record).toMatchObject({ ...newest, gwrongPracticeNum: 40 });
 });
 
@@ -117,6 +119,15 @@ test("a choice made on another phone counts in the next practice, unless an own 
   await settle();
   answer();
   expect(await reading).toMatchObject({ practiceNum: 20 });
+});
+
+test("a save keeps what was chosen on another phone meanwhile", async () => {
+  const { load, save } = usePracticeSettings(basicPracticeSettings);
+  await load();
+  record = { ...record, practiceNum: 300 };
+  save({ wrongNum: 50 });
+  await settle();
+  expect(record).toMatchObject({ practiceNum: 300, wrongNum: 50 });
 });
 
 test("one user's record never reaches the next", async () => {

@@ -73,20 +73,19 @@ function asRecord(value: unknown): SettingsRecord {
 
 let reading: { token?: string; reply: Promise<boolean> } | undefined;
 
-/**
- * Asks the server, which may know of choices made on another phone. Nobody waits for it while it lacks the
- * student's newest choice. False when the request layer has dealt with a refusal.
- */
-function readRecord(): Promise<boolean> {
-  const { token, record, changes } = known();
-  if (record && Object.keys(changes).length > 0) return Promise.resolve(true);
+/** False when the request layer has dealt with a refusal. */
+function askRecord(): Promise<boolean> {
+  const { token, record } = known();
   if (reading && reading.token === token) return reading.reply;
   const ask = async () => {
     const body = { set_type: "get", m_id: merchantId() } as const;
     const reply = await userUserSetting(body);
     if (reply === false || useUserStore().token !== token) return false;
     // A save that has ended meanwhile is newer than this reply.
-    if (known().record === record) learn({ record: asRecord(reply) });
+    if (known().record === record) {
+      // Nothing that was there goes missing with an empty reply.
+      learn({ record: { ...record, ...asRecord(reply) } });
+    }
     return true;
   };
   const mine = {
@@ -99,12 +98,28 @@ function readRecord(): Promise<boolean> {
   return mine.reply;
 }
 
+/**
+ * Asks the server, which may know of choices made on another phone. Nobody waits for it while it lacks the
+ * student's newest choice.
+ */
+async function readRecord(): Promise<boolean> {
+  const { record, changes } = known();
+  return record && Object.keys(changes).length > 0 ? true : askRecord();
+}
+
+function isSaved({ record, changes, defaults }: Known): boolean {
+  return (
+    !!record &&
+    Object.keys(changes).length === 0 &&
+    Object.keys(defaults).every((field) => field in record)
+  );
+}
+
 /** Sends what the server lacks. What has failed goes out with the next choice or the next practice. */
 const send = saveNewest(async () => {
-  if (!known().record && !(await readRecord())) return;
+  // The record is saved whole: an old copy would undo what was chosen on another phone.
+  if (isSaved(known()) || !(await askRecord()) || isSaved(known())) return;
   const { token, record, changes, defaults } = known();
-  const isComplete = Object.keys(defaults).every((field) => field in record!);
-  if (isComplete && Object.keys(changes).length === 0) return;
   const setting = {
     ...basicPracticeSettings,
     ...defaults,

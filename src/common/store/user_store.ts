@@ -111,12 +111,14 @@ export const useUserStore = defineStore("userStore", {
     },
 
     async logout() {
-      // Answers that could not be sent belong to a practice that the student may continue after the next login.
+      // Answers that could not be sent belong to a practice that the student may continue after the next login, and
+      // what has been paid for must not be sold again then.
       const kept = [
         "store_id",
         "appname",
         "unsent_answers",
         "interrupted_page",
+        "awaited_payments",
       ].map((key) => [key, readStorage(key)] as const);
       clearStorage();
       for (const [key, value] of kept) writeStorage(key, value);

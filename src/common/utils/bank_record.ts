@@ -34,14 +34,14 @@ export async function findCurrentBank(): Promise<Id | undefined> {
   const user = useUserStore();
   if (!user.isLogin) return currentBank();
   if (!isBankUnsaved()) {
-    const saved = Number(await userGetLastQuestionId({ m_id: merchantId() }));
+    const saved = await userGetLastQuestionId({ m_id: merchantId() });
     const known = currentBank();
-    if (!isBankUnsaved()) {
-      if (saved > 0) confirmBank(saved);
+    if (saved !== false && !isBankUnsaved()) {
+      if (Number(saved) > 0) confirmBank(Number(saved));
       else if (known) chooseBank(known);
     }
   }
-  // The list of banks that is loaded next shall hold it. The device knows it in any case.
-  await saveCurrentBank().catch(() => undefined);
+  // The device knows it: nobody waits for the server to learn of it.
+  saveCurrentBank().catch(() => undefined);
   return currentBank();
 }

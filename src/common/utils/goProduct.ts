@@ -1,5 +1,5 @@
 import type { PageRef } from "@/common/api/shop_index";
-import { currentBank } from "@/common/store/current_bank";
+import { confirmBank, currentBank } from "@/common/store/current_bank";
 import { reLaunch, switchTab } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { changeBank } from "./bank_record";
@@ -40,7 +40,11 @@ export async function enterQuestionBank(
   writeStorage("question_back_type", 0);
   if (Number(id) > 0) {
     const stay = stayOnPage();
+    const before = currentBank();
     const accepted = await stay(changeBank(id));
+    // The study centre goes on with the bank that the server has kept.
+    if (!accepted && before && currentBank() === Number(id))
+      confirmBank(before);
     // A bank that was tapped meanwhile opens by itself.
     if (!accepted || currentBank() !== Number(id)) return;
   }

@@ -1,8 +1,6 @@
-/**
- * For what changes faster than it can be sent: one request at a time, and whatever changes meanwhile goes out
- * together in the next. `send` reads what is newest when its turn comes.
- */
-export function saveNewest<T>(send: () => Promise<T>): () => Promise<T> {
+import { useUserStore } from "@/common/store/user_store";
+
+function createQueue<T>(send: () => Promise<T>): () => Promise<T> {
   let running: Promise<unknown> | undefined;
   let next: Promise<T> | undefined;
 
@@ -19,4 +17,20 @@ export function saveNewest<T>(send: () => Promise<T>): () => Promise<T> {
   }
 
   return () => (running ? (next ??= running.then(start)) : start());
+}
+
+/**
+ * For what changes faster than it can be sent: one request at a time, and whatever changes meanwhile goes out
+ * together in the next. `send` reads what is newest when its turn comes.
+ */
+export function saveNewest<T>(send: () => Promise<T>): () => Promise<T> {
+  let save = createQueue(send);
+  let session: string | undefined;
+  return () => {
+    const { token } = useUserStore();
+    // Whoever has just signed in doesn't wait for what an earlier login has left.
+    if (token !== session) save = createQueue(send);
+    session = token;
+    return save();
+  };
 }
