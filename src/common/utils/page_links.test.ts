@@ -35,7 +35,7 @@ function entry(path_url: string, page_param = 0, id = 1): NavItem {
 
 test.each([
   ["a tab", home, 0, studyTab, [`switchTab ${home}`]],
-  ["the study tab", studyTab, 0, home, [`switchTab ${studyTab}`]],
+  ["the study tab", studyTab, 0, home, [`reLaunch ${studyCenter}`]],
   ["a list", courseList, 9, home, [`navigateTo ${courseList}?product_type=3`]],
   ["the list itself", courseList, 9, courseList, []],
   ["a designed page", designed, 7, home, [`reLaunch ${designed}`]],
@@ -43,7 +43,7 @@ test.each([
 ])("the tab bar opens %s", (_name, path, param, from, expected) => {
   openNavItem(entry(path, param), from);
   expect(moves).toEqual(expected);
-  const isDesigned = expected[0]?.startsWith("reLaunch");
+  const isDesigned = expected.includes(`reLaunch ${designed}`);
   expect(readStorage("custom_id")).toBe(isDesigned ? param : undefined);
   expect(readStorage("q_id")).toBeUndefined();
 });

@@ -34,11 +34,11 @@ export function openNavItem(item: NavItem, tabBarname: string): void {
   const { page, page_param: param, name } = item;
   if (!page) return;
   const { path_url: path } = page;
-  if (path === studyTab && Number(param) > 0) {
-    // On the study centre itself the entry leads nowhere, once its bank has been seen.
-    if (followMerchantBank(param ?? 0) || tabBarname !== studyTab) {
-      openPage(studyCenter, "reLaunch");
-    }
+  if (path === studyTab) {
+    // On the study centre itself an entry for a bank leads nowhere, once that bank has been seen.
+    const leadsOn = !(Number(param) > 0) || followMerchantBank(param ?? 0);
+    // Straight to where the tab forwards to: a page in between would be felt.
+    if (leadsOn || tabBarname !== studyTab) openPage(studyCenter, "reLaunch");
   } else if (isTab(path)) {
     openPage(path, "switchTab");
   } else if (
