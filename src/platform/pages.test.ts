@@ -15,8 +15,8 @@ import {
   reLaunch,
   switchTab,
   useCurrentPage,
-  type RouteEntry,
 } from "./pages";
+import { testRoute } from "./test_route";
 
 const log: string[] = [];
 const goHome = vi.fn();
@@ -32,17 +32,6 @@ const Page = defineComponent(() => {
   onPageUnload(() => log.push(`unload ${name}`));
   return () => h("p", `${name} #${key}`);
 });
-
-function route(path: string, tabIndex?: number): RouteEntry {
-  return {
-    path,
-    title: path,
-    customBar: false,
-    refresh: false,
-    isEntry: false,
-    tabIndex,
-  };
-}
 
 async function settle() {
   for (let turn = 0; turn < 4; turn++) {
@@ -60,7 +49,12 @@ async function happened() {
 beforeEach(async () => {
   app?.unmount();
   configurePages({
-    routes: [route("a"), route("b"), route("home", 0), route("shop", 1)],
+    routes: [
+      testRoute("a"),
+      testRoute("b"),
+      testRoute("home", 0),
+      testRoute("shop", 1),
+    ],
     load: async () => Page,
     goHome,
   });

@@ -10,6 +10,7 @@ import {
 } from "@/platform/pages";
 import { requestPayment, type PaymentResult } from "@/platform/payment";
 import { clearStorage, writeStorage } from "@/platform/storage";
+import { testRoute } from "@/platform/test_route";
 import { createPinia } from "pinia";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createApp, type App } from "vue";
@@ -43,15 +44,8 @@ beforeEach(() => {
   clearStorage();
   writeStorage("token", "somebody");
   dialogState.dialogs = [];
-  const route = {
-    title: "",
-    customBar: false,
-    refresh: false,
-    isEntry: false,
-    tabIndex: undefined,
-  };
   configurePages({
-    routes: ["shop", "other"].map((path) => ({ ...route, path })),
+    routes: ["shop", "other"].map((path) => testRoute(path)),
     load: () => Promise.reject(new Error("not drawn")),
     goHome: vi.fn(),
   });

@@ -2,7 +2,7 @@ import type { Id } from "@/common/api/endpoint";
 import type { PaymentTicket, PayType } from "@/common/api/order";
 import { useUserStore } from "@/common/store/user_store";
 import { errorMessage } from "@/common/utils/errors";
-import { PageLeft, stayOnPage } from "@/common/utils/stay";
+import { PageLeft, stayOnPage, type Stay } from "@/common/utils/stay";
 import { showLoading, showMessage } from "@/platform/dialogs";
 import { requestPayment } from "@/platform/payment";
 import { reactive, ref } from "vue";
@@ -12,7 +12,7 @@ import { useBusy } from "./use_busy";
 interface PaidOrder {
   orderId: number;
   /** For endings that wait before they open a page: `await stay(showToast(…))`. */
-  stay: ReturnType<typeof stayOnPage>;
+  stay: Stay;
 }
 type Ending = (order: PaidOrder) => unknown;
 
@@ -107,7 +107,7 @@ export function usePayment(options: PaymentOptions) {
   /** Makes the order and has it paid; what is left to do is its ending. */
   async function sell(
     payType: PayType,
-    stay: PaidOrder["stay"],
+    stay: Stay,
   ): Promise<(() => unknown) | undefined> {
     const subject = options.subject?.();
     const hideLoading = showLoading("交易进行中");

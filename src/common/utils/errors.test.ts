@@ -6,20 +6,14 @@ import {
   reLaunch,
   topPage,
 } from "@/platform/pages";
+import { testRoute } from "@/platform/test_route";
 import { beforeEach, expect, test, vi } from "vitest";
 import { alertError, errorMessage, noteOrigin } from "./errors";
 import { PageLeft, stayOnPage } from "./stay";
 
 beforeEach(() => {
-  const route = {
-    title: "",
-    customBar: false,
-    refresh: false,
-    isEntry: false,
-    tabIndex: undefined,
-  };
   configurePages({
-    routes: ["a", "b"].map((path) => ({ ...route, path })),
+    routes: ["a", "b"].map((path) => testRoute(path)),
     load: async () => ({}),
     goHome: () => undefined,
   });
