@@ -48,3 +48,67 @@ export const settings = {
   ),
   checkLiveAccessPath: setting("CHECK_LIVE_ACCESS_PATH", "/live/checkAccess"),
 };
+
+/**
+ * Pictures of the shop that the merchant's picture server holds. `VITE_MORE_ARROW_IMAGE` sets the first, and so on.
+ */
+const imageNames = [
+  "moreArrowImage",
+  "learnerHotIconImage",
+  "enrolHotIconImage",
+  "assessHotIconImage",
+  "couponTileBackgroundImage",
+  "campaignBackgroundImage",
+  "campaignTallBackgroundImage",
+  "campaignStarImage",
+  "campaignClaimButtonImage",
+  "claimSuccessBackgroundImage",
+  "popupCloseImage",
+  "storeBackgroundImage",
+  "storeAvatarImage",
+  "examTileImage",
+  "clockTileImage",
+  "pointsCardCoverImage",
+  "pointsCouponCoverImage",
+  "promotionPriceBackgroundImage",
+  "flashSaleTitleImage",
+  "discountTitleImage",
+  "flashSaleStripBackgroundImage",
+  "flashSaleSingleBackgroundImage",
+  "discountStripBackgroundImage",
+  "discountSingleBackgroundImage",
+  "liveNowIconImage",
+  "liveNotStartedIconImage",
+  "liveBannerIconImage",
+  "memberStripIconImage",
+  "homeIconImage",
+  "serviceIconImage",
+  "collectedIconImage",
+  "collectIconImage",
+  "copyLinkIconImage",
+  "posterIconImage",
+  "workchatBackgroundImage",
+  "workchatButtonImage",
+  "couponWonCloseImage",
+  "memberUpsellBackgroundImage",
+  "memberUpsellIconImage",
+  "savingCardBackgroundImage",
+  "savingCardIconImage",
+  "courseStatusIconImage",
+  "courseChaptersIconImage",
+  "lessonTimeIconImage",
+  "studyingIconImage",
+  "lockIconImage",
+  "chapterOpenArrowImage",
+  "chapterClosedArrowImage",
+] as const;
+
+export const images = Object.fromEntries(
+  imageNames.map((name) => [
+    name,
+    setting(
+      name.replace(/[A-Z]/g, "_$&").toUpperCase(),
+      `${pictureBaseUrl}/shop/${name}.png`,
+    ),
+  ]),
+) as Record<(typeof imageNames)[number], string>;

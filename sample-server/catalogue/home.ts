@@ -6,8 +6,10 @@ import type {
   PageRef,
   TemplateSection,
 } from "../../src/common/api/shop_index";
-import { schoolState } from "../school";
+import { Refusal, schoolState } from "../school";
 import { articleCards } from "./articles";
+import { layoutSections } from "./layout_sections";
+import { listSections } from "./list_sections";
 import { pointsGoods } from "./points_goods";
 import { products } from "./products";
 import { discountCampaigns, flashSale } from "./promotions";
@@ -171,15 +173,30 @@ const sections = (): [key: string, setStyle: object][] => [
   ],
 ];
 
-export function designedHome(mode: number): DesignedTemplate {
+/** The home page, and pages on which the merchant can see what the designer offers. */
+const designs: Record<
+  number,
+  { name: string; headerPosition: number; sections: typeof sections }
+> = {
+  0: { name: "启明网校", headerPosition: 1, sections },
+  1: { name: "图文版式", headerPosition: 0, sections: layoutSections },
+  2: { name: "商品版式", headerPosition: 0, sections: listSections },
+};
+
+export function designedPage(id: number, mode: number): DesignedTemplate {
+  const design = designs[id];
+  if (!design) throw new Refusal("页面不存在");
+  const { name, headerPosition } = design;
   return {
     customerHomePage: mode,
-    templateJson: { name: "启明网校", headerPosition: 1 },
-    component: sections().map(([component, setStyle], i): TemplateSection => ({
-      id: i + 1,
-      component,
-      setStyle: { ...setStyle },
-    })),
+    templateJson: { name, headerPosition },
+    component: design
+      .sections()
+      .map(([component, setStyle], i): TemplateSection => ({
+        id: i + 1,
+        component,
+        setStyle: { ...setStyle },
+      })),
   };
 }
 

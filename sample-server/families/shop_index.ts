@@ -10,7 +10,7 @@ import type {
 } from "../../src/common/api/shop_index";
 import { couponsFor } from "../catalogue/coupons";
 import {
-  designedHome,
+  designedPage,
   fixedHome,
   homeBanners,
   homeLayout,
@@ -208,8 +208,10 @@ export const handlers = defineHandlers({
   "/index/advertScreen": ({ school }) => launchAdvert(school).item,
   "/index/openScreen": () => null,
   "/index/checkVersion": () => ({ id: 0 }),
-  "/index/customtemplate": ({ school }) =>
-    designedHome(homeLayout(school).mode),
+  "/index/customtemplate": ({ school, body }) => {
+    const id = numberOf(body, "id");
+    return designedPage(id, id ? 1 : homeLayout(school).mode);
+  },
   "/index/index": fixedHome,
   "/index/notice": () => notices,
   "/index/banner": ({ body }) => banners[numberOf(body, "position")] ?? [],

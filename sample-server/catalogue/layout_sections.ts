@@ -1,0 +1,2 @@
+/** A designed page with every section of pictures, texts and links, in every layout. */
+export const layoutSections = (): [key: string, setStyle: object][] => [];

@@ -1,0 +1,26 @@
+import type { Coupon } from "@/common/api/coupon";
+import { userReceiveCoupon } from "@/common/api/user";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { alertError } from "@/common/utils/errors";
+import { goLogin } from "@/common/utils/navigation";
+import { showToast } from "@/platform/dialogs";
+import { useBusy } from "./use_busy";
+
+/** Claims what the shop offers, after a login. `onClaimed` runs once the coupon is the student's. */
+export function useCouponClaim(onClaimed: (coupon: Coupon) => unknown) {
+  const [claim] = useBusy(async (coupon: Coupon) => {
+    if (!useUserStore().isLogin) return goLogin();
+    if (Number(coupon.is_receive) !== 0) return;
+    const reply = await userReceiveCoupon({
+      m_id: merchantId(),
+      coupon_id: coupon.id,
+      number: coupon.user_receive_number,
+    }).catch((error: unknown) => {
+      void alertError(error, showToast);
+      return false as const;
+    });
+    if (reply !== false) await onClaimed(coupon);
+  });
+  return claim;
+}
