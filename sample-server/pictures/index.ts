@@ -3,6 +3,7 @@ import { drawSchoolPicture } from "./covers";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
+import { drawCode, drawPoster } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -91,6 +92,8 @@ export function drawPicture(path: string): string {
     drawAnswerIcon(path) ||
     drawSchoolIcon(path) ||
     drawRankBanner(path) ||
+    drawCode(path, hashOf(path)) ||
+    drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));
   if (known) return known;
   const glyph = /icon|living|newtab/.test(path)
