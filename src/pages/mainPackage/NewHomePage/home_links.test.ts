@@ -16,8 +16,7 @@ const courseList = "/pages/shopPackage/courseListPage/courseListPage";
 const examList = "/pages/otherPackage/examListPage/examListPage";
 const clockList = "/pages/otherPackage/clockListPage/clockListPage";
 const details = "/pages/shopPackage/ShopDetailPage";
-const news =
-  "/pages/mainPackage/InformationCenterPage/InformationCenterPage";
+const news = "/pages/mainPackage/InformationCenterPage/InformationCenterPage";
 
 let moves: string[] = [];
 
@@ -58,7 +57,11 @@ test.each([
     { linktype: 1, text_id: 301, product_type: "3" },
     [`navigateTo ${details}/ShopDetailPage?id=301`],
   ],
-  ["a list", toPage(courseList, 6), [`navigateTo ${courseList}?product_type=6`]],
+  [
+    "a list",
+    toPage(courseList, 6),
+    [`navigateTo ${courseList}?product_type=6`],
+  ],
   ["exams", toPage(examList, 10), [`navigateTo ${examList}?product_type=10`]],
   ["clock-ins", toPage(examList, 11), [/^navigateTo .*clockListPage/]],
   ["a tab", toPage(news, 1, "switchTab"), [`switchTab ${news}`]],

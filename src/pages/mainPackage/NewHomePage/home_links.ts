@@ -15,8 +15,7 @@ export const customPage = "/pages/mainPackage/NewHomePage/NewCustomPage";
 const article = "/pages/shopPackage/InformationPage/InformationDetailPage";
 const examList = "/pages/otherPackage/examListPage/examListPage";
 const clockList = "/pages/otherPackage/clockListPage/clockListPage";
-const pointsCentre =
-  "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
+const pointsCentre = "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
 const clockIn = 11;
 
 export async function goHomeBanner({
