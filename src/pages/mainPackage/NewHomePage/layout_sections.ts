@@ -2,6 +2,7 @@ import type { Component } from "vue";
 import ArticlesSection from "./layout/ArticlesSection.vue";
 import CaptionSection from "./layout/CaptionSection.vue";
 import CommunitySection from "./layout/CommunitySection.vue";
+import CouponsSection from "./layout/CouponsSection.vue";
 import DividerSection from "./layout/DividerSection.vue";
 import FollowSection from "./layout/FollowSection.vue";
 import IconsSection from "./layout/IconsSection.vue";
@@ -19,6 +20,7 @@ export const layoutSections: Record<string, Component> = {
   follow: FollowSection,
   communitypowder: CommunitySection,
   communityfriend: CommunitySection,
+  couponswitching: CouponsSection,
   storeinformation: ShopSection,
   pictureads: PicturesSection,
   graphicnavigation: IconsSection,
