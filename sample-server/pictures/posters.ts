@@ -19,10 +19,10 @@ export function drawPoster(path: string, seed: number): string | undefined {
   const [light, middle, dark] = subject.colors;
   const wide = w > h * 1.2;
   const letter = Math.min(
-    (w * (wide ? 0.58 : 0.84)) / subject.name.length,
-    h / 5,
+    (w * (wide ? 0.52 : 0.8)) / subject.name.length,
+    h / (wide ? 5 : 7),
   );
-  const figure = wide ? h * 0.9 : Math.min(w * 0.9, h * 0.58);
+  const figure = wide ? h * 0.9 : Math.min(w * 0.9, h * 0.6);
   const left = wide ? w - figure * 0.9 : (w - figure * 0.83) / 2;
   return svg(
     w,
