@@ -80,10 +80,10 @@ const tag = "M6 12h20l16 18-18 20L6 32zM16 18a4 4 0 1 0 0 8 4 4 0 0 0 0-8z";
 const pictures: Record<string, () => string> = {
   flashSaleTitleImage: () => title("限时秒杀", bolt),
   discountTitleImage: () => title("限时折扣", tag),
-  flashSaleStripBackgroundImage: () => panel(500, "#e0361f", "#c4183a"),
-  flashSaleSingleBackgroundImage: () => panel(330, "#e0361f", "#c4183a"),
-  discountStripBackgroundImage: () => panel(500, "#7c4ff2", "#5530c4"),
-  discountSingleBackgroundImage: () => panel(330, "#7c4ff2", "#5530c4"),
+  flashSaleStripBackgroundImage: () => panel(500, "#d81f4a", "#b0123f"),
+  flashSaleSingleBackgroundImage: () => panel(330, "#d81f4a", "#b0123f"),
+  discountStripBackgroundImage: () => panel(500, "#d64a0b", "#cc3a14"),
+  discountSingleBackgroundImage: () => panel(330, "#d64a0b", "#cc3a14"),
   promotionPriceBackgroundImage: () =>
     ground(
       220,
