@@ -73,7 +73,9 @@ const mosaics = [
 
 const banners: ShopStyle[] = [0, 1, 3, 4].map((rubiksCubeType) => ({
   rubiksCubeType,
-  bakcgroundImg: rubiksCubeType ? "/pictures/shop/storeBackgroundImage.png" : "",
+  bakcgroundImg: rubiksCubeType
+    ? "/pictures/shop/storeBackgroundImage.png"
+    : "",
   headPortrait: rubiksCubeType ? "/pictures/logo/school.png" : "",
   name: "启明网校",
   Discount: "名师带学 · 真题精练 · 每日打卡",

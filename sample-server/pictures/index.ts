@@ -3,6 +3,7 @@ import { drawSchoolPicture } from "./covers";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
+import { drawNavIcon } from "./nav_icons";
 import { drawCode, drawPoster } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
@@ -91,6 +92,7 @@ export function drawPicture(path: string): string {
     drawPageState(name) ||
     drawAnswerIcon(path) ||
     drawSchoolIcon(path) ||
+    drawNavIcon(path) ||
     drawRankBanner(path) ||
     drawCode(path, hashOf(path)) ||
     drawPoster(path, hashOf(path)) ||
