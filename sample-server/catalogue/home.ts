@@ -9,10 +9,13 @@ import type {
 import { Refusal, schoolState } from "../school";
 import { articleCards } from "./articles";
 import { layoutSections } from "./layout_sections";
-import { listSections } from "./list_sections";
-import { pointsGoods } from "./points_goods";
+import {
+  discountItems,
+  exchangeItems,
+  flashItems,
+  listSections,
+} from "./list_sections";
 import { products } from "./products";
-import { discountCampaigns, flashSale } from "./promotions";
 
 /** 1 designed, 2 fixed blocks; tests change it. */
 export const homeLayout = schoolState(() => ({ mode: 1 }));
@@ -76,33 +79,6 @@ function list(name: string, commodityType: number, imageList: object[]) {
   };
 }
 
-/** The designer's lists of sales have names of their own for the same prices. */
-const saleItems = () =>
-  flashSale().map((item) => ({
-    id: item.product_id,
-    product_type: item.product_type,
-    name: item.product_name,
-    img: item.img,
-    goods_type_name: item.product_type_name,
-    price: item.sale_price,
-    original_price: item.original_price,
-    discount_price: item.diff_price,
-  }));
-
-const discountItems = () =>
-  discountCampaigns()
-    .flatMap(({ goods }) => goods)
-    .map(({ product }) => ({
-      id: product.id,
-      product_type: product.product_type,
-      name: product.name,
-      img: product.img,
-      goods_type_name: product.product_type_name,
-      price: product.sale_price,
-      original_price: product.original_price,
-      discount_price: product.diff_price,
-    }));
-
 const sections = (): [key: string, setStyle: object][] => [
   [
     "commoditysearch",
@@ -136,25 +112,14 @@ const sections = (): [key: string, setStyle: object][] => [
     },
   ],
   ["couponswitching", {}],
-  ["listswitchskill", list("限时秒杀", 5, saleItems())],
+  ["listswitchskill", list("限时秒杀", 5, flashItems())],
   ["listswitchdiscount", list("限时折扣", 5, discountItems())],
   ["listswitching", list("精选课程", 3, cardsOf(3))],
   ["listswitching5", list("名师直播", 1, cardsOf(6))],
   ["listswitching4", list("热门题库", 3, cardsOf(5))],
   ["listswitching2", list("教材好物", 1, cardsOf(1))],
   ["listswitching19", list("训练营", 3, cardsOf(9))],
-  [
-    "listswitchexchange",
-    list(
-      "积分兑换",
-      5,
-      pointsGoods.map(({ integral, ...goods }) => ({
-        ...goods,
-        price: integral,
-        goods_type_name: "积分商品",
-      })),
-    ),
-  ],
+  ["listswitchexchange", list("积分兑换", 5, exchangeItems())],
   [
     "storenotecard",
     {

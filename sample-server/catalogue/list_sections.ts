@@ -14,6 +14,7 @@ import { discountCampaigns, flashSale } from "./promotions";
 const cardsOf = (...types: number[]): ProductCard[] =>
   products.filter(({ type }) => types.includes(type)).map(({ card }) => card);
 
+/** Sales cut their pictures to a square; books are square as they are. */
 const saleItem = (
   { id, product_type, name, img, product_type_name, ...card }: ProductCard,
   saved: number,
@@ -21,24 +22,24 @@ const saleItem = (
   id,
   product_type,
   name,
-  img,
+  img: product_type === 1 ? img : img?.replace(".png", "-square.png"),
   goods_type_name: product_type_name,
   price: card.sale_price,
   original_price: card.original_price,
   discount_price: saved,
 });
 
-const flashItems = (): SaleItem[] =>
+export const flashItems = (): SaleItem[] =>
   flashSale().map(({ product_id, product_name, diff_price, ...item }) =>
     saleItem({ ...item, id: product_id, name: product_name }, diff_price),
   );
 
-const discountItems = (): SaleItem[] =>
+export const discountItems = (): SaleItem[] =>
   discountCampaigns()
     .flatMap(({ goods }) => goods)
     .map(({ product }) => saleItem(product, product.diff_price));
 
-const exchangeItems = (): ExchangeItem[] =>
+export const exchangeItems = (): ExchangeItem[] =>
   pointsGoods.map(({ integral, ...goods }) => ({
     ...goods,
     price: integral,

@@ -108,6 +108,22 @@ function courseCover(
   );
 }
 
+/** For lists that cut their pictures to a square. */
+function squareCover({ name, colors }: Subject, kind: string, seed: number) {
+  const [light, middle, dark] = colors;
+  return svg(
+    600,
+    600,
+    `<defs>${gradient("g", light, middle)}</defs>
+    <rect width="600" height="600" fill="url(#g)"/>
+    <circle cx="300" cy="440" r="220" fill="#fff" opacity=".22"/>
+    <g transform="translate(145 236) scale(1.55)">${person(seed, dark)}</g>
+    <text x="300" y="112" font-size="76" font-weight="800" fill="#fff" text-anchor="middle">${name}</text>
+    <rect x="${282 - widthOf(kind) * 19}" y="140" width="${widthOf(kind) * 38 + 36}" height="62" rx="31" fill="#fff"/>
+    <text x="300" y="184" font-size="38" font-weight="700" fill="${dark}" text-anchor="middle">${kind}</text>`,
+  );
+}
+
 function bookCover({ name, english, colors }: Subject, kind: string) {
   const [light, middle, dark] = colors;
   return svg(
@@ -215,9 +231,10 @@ export function drawSchoolPicture(path: string, seed: number) {
   if (folder === "launch") return launchAdvert();
   if (folder === "popup" && campaigns[name]) return campaign(campaigns[name]);
   if (folder !== "cover") return undefined;
-  const [subject = "", kind = ""] = name.split("-");
+  const [subject = "", kind = "", shape] = name.split("-");
   if (!subjects[subject]) return undefined;
   const text = kinds[kind] ?? "精品课程";
+  if (shape === "square") return squareCover(subjects[subject], text, seed);
   return kind === "book" || kind === "paper" || kind === "words"
     ? bookCover(subjects[subject], text)
     : courseCover(subjects[subject], text, seed);
