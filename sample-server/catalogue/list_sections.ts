@@ -14,7 +14,6 @@ import { discountCampaigns, flashSale } from "./promotions";
 const cardsOf = (...types: number[]): ProductCard[] =>
   products.filter(({ type }) => types.includes(type)).map(({ card }) => card);
 
-/** Sales cut their pictures to a square; books are square as they are. */
 const saleItem = (
   { id, product_type, name, img, product_type_name, ...card }: ProductCard,
   saved: number,
@@ -22,7 +21,11 @@ const saleItem = (
   id,
   product_type,
   name,
-  img: product_type === 1 ? img : img?.replace(".png", "-square.png"),
+  // Sales show squares, which would cut the writing off a wide cover.
+  img:
+    Number(product_type) > 2
+      ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360")
+      : img,
   goods_type_name: product_type_name,
   price: card.sale_price,
   original_price: card.original_price,

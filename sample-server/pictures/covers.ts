@@ -8,7 +8,7 @@ interface Subject {
   colors: [string, string, string];
 }
 
-const subjects: Record<string, Subject> = {
+export const subjects: Record<string, Subject> = {
   teacher: {
     name: "教师资格证",
     english: "TEACHER CERTIFICATE",
@@ -59,7 +59,7 @@ const kinds: Record<string, string> = {
 const hairs = ["#2b2d38", "#4a3328", "#1f2a44"];
 
 /** Head and shoulders, 200 wide and 240 high. */
-function person(seed: number, coat: string): string {
+export function person(seed: number, coat: string): string {
   const hair = hairs[seed % hairs.length];
   const long = seed % 2 === 0;
   return `
@@ -106,22 +106,6 @@ function courseCover(
     <text x="34" y="154" font-size="${name.length > 4 ? 56 : 64}" font-weight="800" fill="#fff">${name}</text>
     <rect x="36" y="184" width="${widthOf(kind) * 30 + 36}" height="52" rx="26" fill="#fff"/>
     <text x="54" y="220" font-size="30" font-weight="700" fill="${dark}">${kind}</text>`,
-  );
-}
-
-/** For lists that cut their pictures to a square. */
-function squareCover({ name, colors }: Subject, kind: string, seed: number) {
-  const [light, middle, dark] = colors;
-  return svg(
-    600,
-    600,
-    `<defs>${gradient("g", light, middle)}</defs>
-    <rect width="600" height="600" fill="url(#g)"/>
-    <circle cx="300" cy="440" r="220" fill="#fff" opacity=".22"/>
-    <g transform="translate(145 236) scale(1.55)">${person(seed, dark)}</g>
-    <text x="300" y="112" font-size="76" font-weight="800" fill="#fff" text-anchor="middle">${name}</text>
-    <rect x="${282 - widthOf(kind) * 19}" y="140" width="${widthOf(kind) * 38 + 36}" height="62" rx="31" fill="#fff"/>
-    <text x="300" y="184" font-size="38" font-weight="700" fill="${dark}" text-anchor="middle">${kind}</text>`,
   );
 }
 
@@ -232,10 +216,9 @@ export function drawSchoolPicture(path: string, seed: number) {
   if (folder === "launch") return launchAdvert();
   if (folder === "popup" && campaigns[name]) return campaign(campaigns[name]);
   if (folder !== "cover") return undefined;
-  const [subject = "", kind = "", shape] = name.split("-");
+  const [subject = "", kind = ""] = name.split("-");
   if (!subjects[subject]) return undefined;
   const text = kinds[kind] ?? "精品课程";
-  if (shape === "square") return squareCover(subjects[subject], text, seed);
   return ["book", "paper", "words", "notebook"].includes(kind)
     ? bookCover(subjects[subject], text)
     : courseCover(subjects[subject], text, seed);

@@ -4,6 +4,7 @@ import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawNavIcon } from "./nav_icons";
+import { drawCode, drawPoster } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -93,6 +94,8 @@ export function drawPicture(path: string): string {
     drawSchoolIcon(path) ||
     drawNavIcon(path) ||
     drawRankBanner(path) ||
+    drawCode(path, hashOf(path)) ||
+    drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));
   if (known) return known;
   const glyph = /icon|living|newtab/.test(path)
