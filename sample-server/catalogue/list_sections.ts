@@ -42,7 +42,7 @@ export const discountItems = (): SaleItem[] =>
     .flatMap(({ goods }) => goods)
     .map(({ product }) => saleItem(product, product.diff_price));
 
-export const exchangeItems = (): ExchangeItem[] =>
+const exchangeItems = (): ExchangeItem[] =>
   pointsGoods.map(({ integral, ...goods }) => ({
     ...goods,
     price: integral,
@@ -123,7 +123,6 @@ export const listSections = (): [key: string, setStyle: object][] => [
     layouts.map(
       (
         commodityType,
-        i,
       ): [string, ListStyle<object> & { commoditylisttype: 0 }] => [
         key,
         {
