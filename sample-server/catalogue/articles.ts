@@ -262,7 +262,7 @@ export function articleComments(call: Call, id: number): ArticleComment[] {
       .filter(
         ({ articleId, parent_id }) => articleId === id && parent_id === parent,
       )
-      .map(({ articleId: _, ...remark }) => ({
+      .map((remark) => ({
         ...remark,
         ...likesOf(call, 2, remark.id, remark.like),
         replies: under(remark.id),
