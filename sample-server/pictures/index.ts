@@ -5,6 +5,8 @@ import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawPoster } from "./posters";
 import { drawRankBanner } from "./rank_banners";
+import { drawShopIcon } from "./shop_icons";
+import { drawShopPicture } from "./shop_pictures";
 import { svg } from "./svg";
 
 const palettes = [
@@ -84,6 +86,8 @@ function drawCover(path: string): string {
 export function drawPicture(path: string): string {
   const name = path.split("/").at(-1) ?? "";
   const known =
+    drawShopIcon(path) ||
+    drawShopPicture(path) ||
     drawPageState(name) ||
     drawAnswerIcon(path) ||
     drawSchoolIcon(path) ||
