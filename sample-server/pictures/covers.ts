@@ -72,7 +72,12 @@ function person(seed: number, coat: string): string {
     <path d="M90 120c6 7 14 7 20 0" fill="none" stroke="#c8674c" stroke-width="4" stroke-linecap="round"/>`;
 }
 
-function gradient(id: string, from: string, to: string, turn = ""): string {
+export function gradient(
+  id: string,
+  from: string,
+  to: string,
+  turn = "",
+): string {
   return `<linearGradient id="${id}" ${turn || 'x2="1" y2="1"'}><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`;
 }
 
@@ -132,7 +137,7 @@ function avatar(seed: number): string {
 }
 
 /** A rising sun over an open book. */
-function logo(): string {
+export function logo(): string {
   return svg(
     240,
     240,

@@ -54,12 +54,18 @@ function drawTabIcon(name: string): string | undefined {
 }
 
 /** Bars that dance while a lesson is on air. */
-function drawOnAir(): string {
+export function drawOnAir(): string {
   const bars = [4, 10.5, 17].map(
     (x, index) =>
       `<rect x="${x}" y="5" width="3.5" height="15" rx="1.7"><animate attributeName="height" values="15;5;15" dur="0.9s" begin="${index * 0.25}s" repeatCount="indefinite"/><animate attributeName="y" values="5;15;5" dur="0.9s" begin="${index * 0.25}s" repeatCount="indefinite"/></rect>`,
   );
   return iconSvg(`<g fill="#fff">${bars.join("")}</g>`);
+}
+
+export function drawFlame(): string {
+  return iconSvg(
+    '<path d="M12.5 2.5c.5 4 5.5 6 5.5 11.5a6 6 0 0 1-12 0c0-2.5 1.2-4 2.3-5 .2 1.6.8 2.6 1.8 3 .2-3.5-.4-6.5 2.4-9.5z" fill="#ff7a45"/><path d="M12.2 12c.2 1.8 2.3 2.4 2.3 4.5a2.5 2.5 0 0 1-5 0c0-2 2-2.6 2.7-4.5z" fill="#ffd9a8"/>',
+  );
 }
 
 const ribbons = ["#f5a623", "#8fa3bf", "#c98a5b", "#a8b0bd"];
@@ -74,11 +80,7 @@ export function drawSchoolIcon(path: string): string | undefined {
       `<path d="M12 3.5a8.5 8.5 0 1 0 0 17 8.5 8.5 0 0 0 0-17zM12 7.5V12l3 2" fill="none" stroke="#fff" ${line}/>`,
     );
   }
-  if (name.startsWith("icon_hot")) {
-    return iconSvg(
-      '<path d="M12.5 2.5c.5 4 5.5 6 5.5 11.5a6 6 0 0 1-12 0c0-2.5 1.2-4 2.3-5 .2 1.6.8 2.6 1.8 3 .2-3.5-.4-6.5 2.4-9.5z" fill="#ff7a45"/><path d="M12.2 12c.2 1.8 2.3 2.4 2.3 4.5a2.5 2.5 0 0 1-5 0c0-2 2-2.6 2.7-4.5z" fill="#ffd9a8"/>',
-    );
-  }
+  if (name.startsWith("icon_hot")) return drawFlame();
   const rank = /^rank_icon_(\d)/.exec(name);
   return rank
     ? iconSvg(

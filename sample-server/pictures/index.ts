@@ -4,6 +4,8 @@ import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawRankBanner } from "./rank_banners";
+import { drawShopIcon } from "./shop_icons";
+import { drawShopPicture } from "./shop_pictures";
 import { svg } from "./svg";
 
 const palettes = [
@@ -83,6 +85,8 @@ function drawCover(path: string): string {
 export function drawPicture(path: string): string {
   const name = path.split("/").at(-1) ?? "";
   const known =
+    drawShopIcon(path) ||
+    drawShopPicture(path) ||
     drawPageState(name) ||
     drawAnswerIcon(path) ||
     drawSchoolIcon(path) ||
