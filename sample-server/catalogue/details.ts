@@ -6,6 +6,7 @@ import type { Call } from "../school";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
 import { couponsFor, usableCoupons } from "./coupons";
 import { storeSettings } from "../families/shop_index";
+import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
 import { owns } from "./owned";
@@ -139,7 +140,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     power: isOwned ? 1 : 0,
     power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
     is_proper_product: 0,
-    is_collect: 0,
+    is_collect: isFavourite(call, product) ? 1 : 0,
     user_coupon: usableCoupons(call, priceOf(specOf(product, 0))),
     coupons: offered,
     noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),

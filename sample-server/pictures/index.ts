@@ -3,6 +3,7 @@ import { drawSchoolPicture } from "./covers";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
+import { drawPoster } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -91,6 +92,7 @@ export function drawPicture(path: string): string {
     drawAnswerIcon(path) ||
     drawSchoolIcon(path) ||
     drawRankBanner(path) ||
+    drawPoster(path, drawPicture) ||
     drawSchoolPicture(path, hashOf(path));
   if (known) return known;
   const glyph = /icon|living|newtab/.test(path)
