@@ -29,8 +29,8 @@ export function drawPoster(
   const lines = linesOf(name, 14);
   return svg(
     750,
-    top + 480,
-    `<rect width="750" height="100%" fill="#fa6234"/><rect x="32" y="128" width="686" height="${top + 320}" rx="28" fill="#fff"/>
+    top + 336,
+    `<rect width="750" height="100%" fill="#fa6234"/><rect x="32" y="128" width="686" height="${top + 176}" rx="28" fill="#fff"/>
     <text x="375" y="84" font-size="36" font-weight="700" fill="#fff" text-anchor="middle">启明网校 · 邀你一起学</text>
     <g transform="translate(56 152) scale(${isSquare ? 1.063 : 0.997})">${cover}</g>
     ${lines.map((line, i) => `<text x="64" y="${top - 70 + i * 56}" font-size="40" font-weight="600" fill="#1f2329">${line}</text>`).join("")}
