@@ -3,7 +3,7 @@ import type { ProductCard } from "../../src/common/api/product";
 import { categoriesOf, isInCategory } from "../catalogue/categories";
 import { chaptersOf, lessonsOf } from "../catalogue/contents";
 import { detailOf } from "../catalogue/details";
-import { giveProduct } from "../catalogue/owned";
+import { giveProduct, owns } from "../catalogue/owned";
 import { priceOf, productOf, products, specsOf } from "../catalogue/products";
 import { findPointsGoods } from "../catalogue/points_goods";
 import {
@@ -102,8 +102,8 @@ export const handlers = defineHandlers({
     const product = productOf(body, "product_id");
     const isLive = product.type === 6;
     return isLive
-      ? pageOf(liveSessions(call, product.id), body)
-      : pageOf(lessonsOf(product, chapter), body);
+      ? pageOf(liveSessions(call, product.id, chapter), body)
+      : pageOf(lessonsOf(product, chapter, owns(call, product)), body);
   },
   "/product/getFreePower": signedIn((call) => {
     const product = productOf(call.body, "product_id");
