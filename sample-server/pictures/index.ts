@@ -1,5 +1,6 @@
 /** Draws neutral pictures for every address, so that nothing looks broken without the picture server. */
 import { drawSchoolPicture } from "./covers";
+import { drawIntroduction } from "./introductions";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
@@ -93,6 +94,7 @@ export function drawPicture(path: string): string {
     drawSchoolIcon(path) ||
     drawRankBanner(path) ||
     drawPoster(path, drawPicture) ||
+    drawIntroduction(path) ||
     drawSchoolPicture(path, hashOf(path));
   if (known) return known;
   const glyph = /icon|living|newtab/.test(path)
