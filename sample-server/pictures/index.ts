@@ -4,7 +4,7 @@ import { drawIntroduction } from "./introductions";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
-import { drawPoster } from "./posters";
+import { drawProductPoster } from "./product_posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -93,7 +93,7 @@ export function drawPicture(path: string): string {
     drawAnswerIcon(path) ||
     drawSchoolIcon(path) ||
     drawRankBanner(path) ||
-    drawPoster(path, drawPicture) ||
+    drawProductPoster(path, drawPicture) ||
     drawIntroduction(path) ||
     drawSchoolPicture(path, hashOf(path));
   if (known) return known;

@@ -8,12 +8,12 @@ function linesOf(text: string, length: number): string[] {
   return lines.length > 3 ? [...lines.slice(0, 2), `${lines[2]}…`] : lines;
 }
 
-/** `/pictures/poster/1-5.png`: the kind, as the app asks for it, and the number. */
-export function drawPoster(
+/** `/pictures/share/1-5.png`: the kind, as the app asks for it, and the number. */
+export function drawProductPoster(
   path: string,
   drawCover: (path: string) => string,
 ): string | undefined {
-  const [, kind, id] = /\/poster\/(\d)-(\d+)\./.exec(path) ?? [];
+  const [, kind, id] = /\/share\/(\d)-(\d+)\./.exec(path) ?? [];
   if (!id) return undefined;
   const goods = kind === "1" ? findPointsGoods(Number(id)) : undefined;
   const { name, img = "" } = goods ?? findProduct(Number(id)).card;
