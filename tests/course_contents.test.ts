@@ -78,6 +78,8 @@ test("a live course is entered, booked and played back by those who have it", as
   await row(page, "借贷记账法").getByRole("button", { name: "看回放" }).click();
   await page.getByText(/^课程回放 /).waitFor();
   await page.goBack();
-  await row(page, "会计凭证").getByRole("button", { name: "直播中" }).click();
+  await row(page, "长期股权投资")
+    .getByRole("button", { name: "直播中" })
+    .click();
   await page.getByText(/^三分屏直播间 /).waitFor();
 });
