@@ -7,6 +7,7 @@ import { chaptersOf, lessonsOf, subjectOf } from "./contents";
 import { descriptionOf, picturesOf } from "./descriptions";
 import { couponsFor, usableCoupons } from "./coupons";
 import { storeSettings } from "../families/shop_index";
+import { isFavourite } from "./favourites";
 import { memberOffer } from "./members";
 import { owns } from "./owned";
 import {
@@ -151,7 +152,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     power: isOwned ? 1 : 0,
     power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
     is_proper_product: membersOnly.has(id) ? 1 : 0,
-    is_collect: 0,
+    is_collect: isFavourite(call, product) ? 1 : 0,
     user_coupon: usableCoupons(call, priceOf(specOf(product, 0))),
     coupons: offered,
     noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),

@@ -12,6 +12,7 @@ import {
   multiItemCards,
 } from "../catalogue/promotions";
 import { purchasesOf } from "../catalogue/reviews";
+import { posterOf } from "../catalogue/sharing";
 import { defineHandlers } from "../handlers";
 import { findBank } from "../question_bank/banks";
 import { questionSetUnits } from "../question_bank/papers";
@@ -84,6 +85,9 @@ export const handlers = defineHandlers({
         : productOf(body, "id").card;
     return { title: name, img };
   },
+  "/product/createPoster": signedIn(({ body }) =>
+    posterOf(requiredNumber(body, "product_id"), numberOf(body, "type")),
+  ),
   "/product/detail": (call) => detailOf(call, productOf(call.body, "id")),
   "/product/courseCata": ({ body }) =>
     pageOf(chaptersOf(productOf(body, "id")), body),

@@ -4,6 +4,7 @@ import { drawIntroduction } from "./introductions";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
+import { drawPoster } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -93,6 +94,7 @@ export function drawPicture(path: string): string {
     drawSchoolIcon(path) ||
     drawRankBanner(path) ||
     drawIntroduction(path) ||
+    drawPoster(path, drawPicture) ||
     drawSchoolPicture(path, hashOf(path));
   if (known) return known;
   const glyph = /icon|living|newtab/.test(path)

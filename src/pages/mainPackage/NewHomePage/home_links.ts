@@ -1,0 +1,96 @@
+/** Where the banners, pictures and icons of the home page and of designed pages lead. */
+import type { SectionLink } from "@/common/api/section_types";
+import type { AdvertItem, FixedHomeData } from "@/common/api/shop_index";
+import { goCategoryPage } from "@/common/utils/goCategoryPage";
+import { goPageLink, goProduct } from "@/common/utils/goProduct";
+import { courseList, isTab } from "@/common/utils/main_pages";
+import {
+  authOpenPage,
+  openPage,
+  type EntryParams,
+} from "@/common/utils/navigation";
+import { writeStorage } from "@/platform/storage";
+
+export const customPage = "/pages/mainPackage/NewHomePage/NewCustomPage";
+const article = "/pages/shopPackage/InformationPage/InformationDetailPage";
+const examList = "/pages/otherPackage/examListPage/examListPage";
+const clockList = "/pages/otherPackage/clockListPage/clockListPage";
+const pointsCentre = "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
+const clockIn = 11;
+
+export async function goHomeBanner({
+  pageInfo,
+  page_param,
+}: Pick<AdvertItem, "pageInfo" | "page_param">): Promise<void> {
+  if (!pageInfo?.path_url) return;
+  // A designed page looks here for what it is to show.
+  if (pageInfo.path_url === customPage) writeStorage("custom_id", page_param);
+  await goPageLink(pageInfo, page_param);
+}
+
+/** `takesType`: the pages that are told which products to list. */
+function sectionRouter(takesType: string[]) {
+  return async (link: SectionLink): Promise<void> => {
+    const { text_id = "", textval = "", product_type = "", pageInfo } = link;
+    switch (Number(link.linktype) || 0) {
+      case 0:
+      case 13:
+        break;
+      case 9:
+        openPage(article, "navigateTo", { id: text_id, title: textval });
+        break;
+      case 11:
+        goCategoryPage(text_id, product_type, textval);
+        break;
+      case 12: {
+        if (!pageInfo?.path_url) break;
+        const { path_url: path, default_param: type, id } = pageInfo;
+        if (path === customPage) writeStorage("custom_id", id);
+        openPage(
+          path === examList && Number(type) === clockIn ? clockList : path,
+          pageInfo.target || "navigateTo",
+          takesType.includes(path) ? { product_type: type } : {},
+        );
+        break;
+      }
+      default:
+        await goProduct(text_id, product_type);
+    }
+  };
+}
+
+export const goSectionLink = sectionRouter([courseList, examList]);
+/** On the merchant's further pages. */
+export const goCustomPageLink = sectionRouter([courseList]);
+
+const shop = "/pages/shopPackage";
+const navPages: Record<string, [route: string, params?: EntryParams]> = {
+  course: [courseList, { product_type: 3 }],
+  live: [courseList, { product_type: 6 }],
+  groupcourse: [courseList, { product_type: 7 }],
+  question: [
+    `${shop}/QuestionCenterPage/QuestionListPage`,
+    { id: 0, title: "题库" },
+  ],
+  shop: ["/pages/mainPackage/ShopCenterPage/ShopCenterPage"],
+  article: ["/pages/mainPackage/InformationCenterPage/InformationCenterPage"],
+  poiont_center: [pointsCentre],
+  seckill: [`${shop}/skillCenterPage/skillCenterPage`],
+  discount: [`${shop}/discountCenterPage/discountCenterPage`],
+  coupon: [`${shop}/couponCenterPage/couponCenterPage`],
+  traincamp: [`${shop}/trainCampListPage/trainCampListPage`],
+  exam: [examList, { product_type: 10 }],
+  clock: [clockList],
+  class: [`${shop}/classListPage/classListPage`],
+  assess: ["/pages/otherPackage/assessCenterPage/assessListPage"],
+  paidqa: ["/pages/otherPackage/qaCenterPage/qaCenterPage"],
+  notebook: ["/pages/listPackage/notebookCenterPage/notebookCenterPage"],
+};
+
+/** Opens what an icon of the fixed home page stands for. */
+export function goNavKey({ type }: FixedHomeData["tab"][number]): void {
+  const [route, params] = navPages[type] ?? [];
+  if (!route) return;
+  const open = route === pointsCentre ? authOpenPage : openPage;
+  open(route, isTab(route) ? "switchTab" : "navigateTo", params);
+}

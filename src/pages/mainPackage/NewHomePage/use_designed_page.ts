@@ -1,0 +1,67 @@
+import type { Coupon } from "@/common/api/coupon";
+import type { Id } from "@/common/api/endpoint";
+import {
+  indexCoupons,
+  indexCustomtemplate,
+  type DesignedTemplate,
+} from "@/common/api/shop_index";
+import { useCouponClaim } from "@/common/composables/use_coupon_claim";
+import { usePageShare } from "@/common/composables/use_page_share";
+import { merchantId } from "@/common/store/global_store";
+import { alertError } from "@/common/utils/errors";
+import { homeTab } from "@/common/utils/main_pages";
+import { computed, reactive, ref, shallowRef } from "vue";
+import type { DesignedHost } from "./designed_host";
+
+/** What the home page and the merchant's further pages have in common: the design, the shop's coupons, sharing. */
+export function useDesignedPage(
+  { route, openLink }: Pick<DesignedHost, "route" | "openLink">,
+  design: { id?: Id; type?: 1 } = {},
+  /** Once it is known how the page looks. */
+  onDesigned?: () => unknown,
+) {
+  usePageShare(() => ({ route: homeTab }));
+
+  /** False: the server had none to give, and the student has been told. */
+  const template = shallowRef<DesignedTemplate | false>();
+  const mode = computed(
+    () => template.value && Number(template.value.customerHomePage),
+  );
+  const loading = ref(true);
+
+  const coupons = ref<Coupon[]>([]);
+  const claimCoupon = useCouponClaim(({ id }) => {
+    coupons.value = coupons.value.map((coupon) =>
+      coupon.id === id ? { ...coupon, is_receive: true } : coupon,
+    );
+  });
+
+  async function load() {
+    const m_id = merchantId();
+    try {
+      template.value = await indexCustomtemplate({ m_id, ...design });
+    } finally {
+      loading.value = false;
+    }
+    onDesigned?.();
+    // The page is complete without coupons.
+    const reply = await indexCoupons({ m_id, page: 1, limit: 20 }).catch(
+      () => false as const,
+    );
+    if (reply) coupons.value = reply;
+  }
+  load().catch(alertError);
+
+  const host: DesignedHost = reactive({
+    route,
+    headerPosition: computed(() =>
+      template.value ? Number(template.value.templateJson.headerPosition) : 1,
+    ),
+    coupons,
+    claimCoupon,
+    lives: [],
+    openLink,
+  });
+
+  return { template, mode, loading, host };
+}
