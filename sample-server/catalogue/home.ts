@@ -10,9 +10,8 @@ import type { SectionLink } from "../../src/common/api/section_types";
 import { Refusal, schoolState } from "../school";
 import { articleCards } from "./articles";
 import { layoutSections } from "./layout_sections";
-import { listSections } from "./list_sections";
+import { discountItems, flashItems, listSections } from "./list_sections";
 import { products } from "./products";
-import { discountCampaigns, flashSale } from "./promotions";
 
 /** 1 designed, 2 fixed blocks; tests change it. */
 export const homeLayout = schoolState(() => ({ mode: 1 }));
@@ -93,33 +92,6 @@ function list(name: string, commodityType: number, imageList: object[]) {
   };
 }
 
-/** The designer's lists of sales have names of their own for the same prices. */
-const saleItems = () =>
-  flashSale().map((item) => ({
-    id: item.product_id,
-    product_type: item.product_type,
-    name: item.product_name,
-    img: item.img,
-    goods_type_name: item.product_type_name,
-    price: item.sale_price,
-    original_price: item.original_price,
-    discount_price: item.diff_price,
-  }));
-
-const discountItems = () =>
-  discountCampaigns()
-    .flatMap(({ goods }) => goods)
-    .map(({ product }) => ({
-      id: product.id,
-      product_type: product.product_type,
-      name: product.name,
-      img: product.img,
-      goods_type_name: product.product_type_name,
-      price: product.sale_price,
-      original_price: product.original_price,
-      discount_price: product.diff_price,
-    }));
-
 const sections = (): [key: string, setStyle: object][] => [
   [
     "commoditysearch",
@@ -154,7 +126,7 @@ const sections = (): [key: string, setStyle: object][] => [
     },
   ],
   ["couponswitching", {}],
-  ["listswitchskill", list("限时秒杀", 5, saleItems())],
+  ["listswitchskill", list("限时秒杀", 1, flashItems())],
   ["listswitching5", list("名师直播", 1, cardsOf(6, 2))],
   ["listswitching", list("精选课程", 3, cardsOf(3, 3))],
   [
@@ -166,7 +138,7 @@ const sections = (): [key: string, setStyle: object][] => [
       imageList: [
         ["nurse-350x620", "护士资格历年真题集", 801],
         ["english-350x300", "英语四级30天训练营", 901],
-        ["builder-350x300", "二级建造师全真模拟考", 1001],
+        ["accounting-350x300", "初级会计职称考前冲刺班", 302],
       ].map(([picture, textval, id]) => ({
         src: `/pictures/poster/${picture}.png`,
         textval,

@@ -21,19 +21,23 @@ const saleItem = (
   id,
   product_type,
   name,
-  img,
+  // Sales show squares, which would cut the writing off a wide cover.
+  img:
+    Number(product_type) > 2
+      ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360")
+      : img,
   goods_type_name: product_type_name,
   price: card.sale_price,
   original_price: card.original_price,
   discount_price: saved,
 });
 
-const flashItems = (): SaleItem[] =>
+export const flashItems = (): SaleItem[] =>
   flashSale().map(({ product_id, product_name, diff_price, ...item }) =>
     saleItem({ ...item, id: product_id, name: product_name }, diff_price),
   );
 
-const discountItems = (): SaleItem[] =>
+export const discountItems = (): SaleItem[] =>
   discountCampaigns()
     .flatMap(({ goods }) => goods)
     .map(({ product }) => saleItem(product, product.diff_price));
