@@ -4,6 +4,7 @@ import { daysFromNow, dayText } from "../dates";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
+import { descriptionOf, picturesOf } from "./descriptions";
 import { couponsFor, usableCoupons } from "./coupons";
 import { storeSettings } from "../families/shop_index";
 import { isFavourite } from "./favourites";
@@ -23,7 +24,14 @@ import {
 import { saleOf } from "./promotions";
 
 /** Exams and clock-in camps that come with other products. */
-const tasksOf: Record<number, number[]> = { 301: [1002, 1101] };
+const tasksOf: Record<number, number[]> = {
+  301: [1002, 1101],
+  305: [1002, 1003, 1101],
+  801: [1002],
+};
+
+/** Members study it for nothing; nobody else may buy it. */
+const membersOnly = new Set([306]);
 
 const productsWithTask = (taskId: number) =>
   products
@@ -130,16 +138,21 @@ function byType(product: Product): Partial<ProductDetail> {
 export function detailOf(call: Call, product: Product): ProductDetail {
   const { card, id } = product;
   const isOwned = owns(call, product);
-  const offered = card.sale_price > 0 ? couponsFor(call) : [];
+  const specs = specsOf(product);
+  const dearest = Math.max(...specs.map(priceOf));
+  // A coupon that no order of the product reaches would only disappoint.
+  const offered = couponsFor(call).filter(
+    ({ min_pay_amount }) => dearest > 0 && dearest >= min_pay_amount,
+  );
   return {
     ...card,
-    specs: specsOf(product),
-    head_imgs: card.img ? [card.img] : [],
+    specs,
+    head_imgs: picturesOf(product),
     main_video: "",
-    content: `<p>${card.name}，由${subjectOf(product).teachers.join("、")}老师团队倾力打造，紧扣最新大纲，学练结合。</p>`,
+    content: descriptionOf(product),
     power: isOwned ? 1 : 0,
     power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
-    is_proper_product: 0,
+    is_proper_product: membersOnly.has(id) ? 1 : 0,
     is_collect: isFavourite(call, product) ? 1 : 0,
     user_coupon: usableCoupons(call, priceOf(specOf(product, 0))),
     coupons: offered,
@@ -167,8 +180,8 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     task_exams: (tasksOf[id] ?? [])
       .filter((task) => task < 1100)
       .map(linkedTask),
-    is_show_userlevel: 0,
-    show_level_id: 0,
+    is_show_userlevel: membersOnly.has(id) && !isOwned ? 1 : 0,
+    show_level_id: membersOnly.has(id) ? 2 : 0,
     ...byType(product),
   };
 }

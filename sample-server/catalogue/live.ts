@@ -61,7 +61,7 @@ const recent: Session[] = [
 const timetable: [number, number, string][] = [
   [1, -9, "总论：会计要素与会计等式"],
   [1, -7, "会计科目与借贷记账法"],
-  [1, 0, "会计凭证与账簿"],
+  [1, 1, "会计凭证与账簿"],
   [1, 2, "财产清查与财务报告"],
   [2, 4, "货币资金与应收款项"],
   [2, 6, "存货的计价与清查"],
@@ -82,7 +82,7 @@ export function sessionsOf(courseId: number): Session[] {
     title,
     chapter,
     live_time: `${dayText(daysFromNow(days)).slice(5)} 19:30-21:00`,
-    is_join: days < 0 ? -1 : days === 0 ? 1 : 0,
+    is_join: days < 0 ? -1 : 0,
     isLost: i === 0,
   }));
   return [...ofWhole, ...ofChapters];

@@ -1,11 +1,12 @@
 /** Draws neutral pictures for every address, so that nothing looks broken without the picture server. */
 import { drawSchoolPicture } from "./covers";
+import { drawIntroduction } from "./introductions";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
+import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
 import { drawCode, drawPoster } from "./posters";
-import { drawProductPoster } from "./product_posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -96,6 +97,7 @@ export function drawPicture(path: string): string {
     drawNavIcon(path) ||
     drawRankBanner(path) ||
     drawProductPoster(path, drawPicture) ||
+    drawIntroduction(path) ||
     drawCode(path, hashOf(path)) ||
     drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));

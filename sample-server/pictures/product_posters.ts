@@ -8,12 +8,12 @@ function linesOf(text: string, length: number): string[] {
   return lines.length > 3 ? [...lines.slice(0, 2), `${lines[2]}…`] : lines;
 }
 
-/** `/pictures/poster/1-5.png`: the kind, as the app asks for it, and the number. */
+/** `/pictures/share/1-5.png`: the kind, as the app asks for it, and the number. */
 export function drawProductPoster(
   path: string,
   drawCover: (path: string) => string,
 ): string | undefined {
-  const [, kind, id] = /\/poster\/(\d)-(\d+)\./.exec(path) ?? [];
+  const [, kind, id] = /\/share\/(\d)-(\d+)\./.exec(path) ?? [];
   if (!id) return undefined;
   const goods = kind === "1" ? findPointsGoods(Number(id)) : undefined;
   const { name, img = "" } = goods ?? findProduct(Number(id)).card;
@@ -29,8 +29,8 @@ export function drawProductPoster(
   const lines = linesOf(name, 14);
   return svg(
     750,
-    top + 480,
-    `<rect width="750" height="100%" fill="#fa6234"/><rect x="32" y="128" width="686" height="${top + 320}" rx="28" fill="#fff"/>
+    top + 336,
+    `<rect width="750" height="100%" fill="#fa6234"/><rect x="32" y="128" width="686" height="${top + 176}" rx="28" fill="#fff"/>
     <text x="375" y="84" font-size="36" font-weight="700" fill="#fff" text-anchor="middle">启明网校 · 邀你一起学</text>
     <g transform="translate(56 152) scale(${isSquare ? 1.063 : 0.997})">${cover}</g>
     ${lines.map((line, i) => `<text x="64" y="${top - 70 + i * 56}" font-size="40" font-weight="600" fill="#1f2329">${line}</text>`).join("")}

@@ -35,7 +35,7 @@ function button(): string {
   return ground(
     560,
     96,
-    `<defs>${gradient("g", "#e2440f", "#c92a12")}</defs><rect width="560" height="96" rx="48" fill="url(#g)"/><path d="M48 6h464" stroke="#fff" stroke-width="3" stroke-linecap="round" opacity=".3"/>`,
+    `<defs>${gradient("g", "#e2440f", "#c92a12")}</defs><rect width="560" height="96" rx="48" fill="url(#g)"/>`,
   );
 }
 
