@@ -3,11 +3,12 @@ import type { ExamRules, ProductDetail } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
-import { chaptersOf, lessonsOf, subjectOf } from "./contents";
+import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
 import { descriptionOf, picturesOf } from "./descriptions";
 import { couponsFor, usableCoupons } from "./coupons";
 import { storeSettings } from "../families/shop_index";
 import { isFavourite } from "./favourites";
+import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
 import { owns } from "./owned";
 import {
@@ -75,7 +76,7 @@ function byType(product: Product): Partial<ProductDetail> {
         is_end: 1,
         cata_number: chaptersOf(product).length,
         hot: card.virtual_sales,
-        course_content_count: lessonsOf(product, 0).length,
+        course_content_count: allLessonsOf(product).length,
       };
     case 4:
       return {
@@ -88,7 +89,7 @@ function byType(product: Product): Partial<ProductDetail> {
       return {
         // On a live course's own page 100 marks the big class.
         max_users: card.max_users || 100,
-        total_live_number: 4,
+        total_live_number: sessionsOf(id).length,
         teachers: subjectOf(product).teachers.map((nickname) => ({
           nickname,
           avatar: `/pictures/avatar/${nickname}.png`,

@@ -26,5 +26,5 @@ export function shareLink({ origin = "", user }: Call, id: number): string {
 export function posterOf(id: number, type: number): string {
   if (type === 1) findPointsGoods(id);
   else findProduct(id);
-  return `/pictures/poster/${type}-${id}.png`;
+  return `/pictures/share/${type}-${id}.png`;
 }

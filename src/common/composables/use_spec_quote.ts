@@ -32,12 +32,11 @@ export function useSpecQuote(options: {
   const spec = computed(
     () => specs.value.find((each) => each === chosen.value) ?? specs.value[0],
   );
-  /** Never those of another version: blank until the right ones are there. */
-  const figures = computed(() =>
-    quoted.value?.spec === spec.value
-      ? quoted.value?.reply.priceData
-      : undefined,
+  /** Never that of another version: nothing until the right one is there. */
+  const reply = computed(() =>
+    quoted.value?.spec === spec.value ? quoted.value?.reply : undefined,
   );
+  const figures = computed(() => reply.value?.priceData);
 
   // A product without usable coupons keeps the coupon that was known.
   function preselect(coupons: UsableCoupon[] | undefined) {
@@ -50,7 +49,7 @@ export function useSpecQuote(options: {
     const asked = spec.value;
     if (!asked) return false;
     try {
-      const reply = await stayOnPage()(
+      const answer = await stayOnPage()(
         orderCalcPrice({
           attr_id: asked.id,
           number: 1,
@@ -59,10 +58,10 @@ export function useSpecQuote(options: {
           m_id: merchantId(),
         }),
       );
-      if (!reply || mine !== latest || asked !== spec.value) return false;
-      quoted.value = { spec: asked, reply };
-      preselect(reply.user_coupon);
-      options.onQuote?.(reply);
+      if (!answer || mine !== latest || asked !== spec.value) return false;
+      quoted.value = { spec: asked, reply: answer };
+      preselect(answer.user_coupon);
+      options.onQuote?.(answer);
       return true;
     } catch (error) {
       if (mine === latest) void alertError(error);
@@ -93,6 +92,7 @@ export function useSpecQuote(options: {
     isOpen,
     specs,
     spec,
+    reply,
     figures,
     couponId,
     ask,
