@@ -56,7 +56,13 @@ export function claimCoupon(call: UserCall, id: number): void {
   if (held.some((each) => each.coupon.id === id)) {
     throw new Refusal("您已领取过该优惠券");
   }
-  held.push({ id: 9001 + held.length, coupon: offered, isUsed: false });
+  giveCoupon(call, offered);
+}
+
+/** Gifts may come more than once. */
+export function giveCoupon(call: UserCall, coupon: Coupon): void {
+  const held = heldCoupons(call);
+  held.push({ id: 9001 + held.length, coupon, isUsed: false });
 }
 
 /** The shop's coupons as this caller sees them. */

@@ -6,13 +6,12 @@ import type {
   PageRef,
   TemplateSection,
 } from "../../src/common/api/shop_index";
+import type { SectionLink } from "../../src/common/api/section_types";
 import { Refusal, schoolState } from "../school";
 import { articleCards } from "./articles";
 import { layoutSections } from "./layout_sections";
-import { listSections } from "./list_sections";
-import { pointsGoods } from "./points_goods";
+import { discountItems, flashItems, listSections } from "./list_sections";
 import { products } from "./products";
-import { discountCampaigns, flashSale } from "./promotions";
 
 /** 1 designed, 2 fixed blocks; tests change it. */
 export const homeLayout = schoolState(() => ({ mode: 1 }));
@@ -26,39 +25,56 @@ const cardsOf = (type: number, count = 6) =>
 const courseList = "/pages/shopPackage/courseListPage/courseListPage";
 
 /** A link to a page of the app. */
-const toPage = (path_url: string, default_param: number | string = "") => ({
+const toPage = (
+  path_url: string,
+  default_param: number | string = "",
+): SectionLink => ({
   linktype: 12,
   pageInfo: { id: 0, path_url, target: "navigateTo", default_param },
 });
 
-const toProduct = (text_id: number) => ({
+const toProduct = (text_id: number): SectionLink => ({
   linktype: 10,
   text_id,
   product_type: Math.floor(text_id / 100),
 });
 
-const entries: [label: string, icon: string, key: string, link: object][] = [
-  ["课程", "study", "course", toPage(courseList, 3)],
-  ["直播", "live", "live", toPage(courseList, 6)],
+const exams = "/pages/otherPackage/examListPage/examListPage";
+
+/** The label, the key of the fixed page's icon, and where the designed page's leads. */
+const entries: [label: string, key: string, link: SectionLink][] = [
+  ["课程", "course", toPage(courseList, 3)],
+  ["直播", "live", toPage(courseList, 6)],
   [
     "题库",
     "question",
-    "question",
     toPage("/pages/shopPackage/QuestionCenterPage/QuestionListPage"),
+  ],
+  ["班课", "class", toPage("/pages/shopPackage/classListPage/classListPage")],
+  [
+    "训练营",
+    "traincamp",
+    toPage("/pages/shopPackage/trainCampListPage/trainCampListPage"),
+  ],
+  ["考试", "exam", toPage(exams, 10)],
+  ["打卡", "clock", toPage(exams, 11)],
+  [
+    "测评",
+    "assess",
+    toPage("/pages/otherPackage/assessCenterPage/assessListPage"),
   ],
   [
     "秒杀",
-    "hot",
     "seckill",
     toPage("/pages/shopPackage/skillCenterPage/skillCenterPage"),
   ],
   [
     "领券",
-    "shop",
     "coupon",
     toPage("/pages/shopPackage/couponCenterPage/couponCenterPage"),
   ],
 ];
+const iconOf = (key: string) => `/pictures/nav/${key}.png`;
 
 /** How the designer draws a list: `commodityType` 1 two columns, 3 rows, 5 a strip. */
 function list(name: string, commodityType: number, imageList: object[]) {
@@ -76,33 +92,6 @@ function list(name: string, commodityType: number, imageList: object[]) {
   };
 }
 
-/** The designer's lists of sales have names of their own for the same prices. */
-const saleItems = () =>
-  flashSale().map((item) => ({
-    id: item.product_id,
-    product_type: item.product_type,
-    name: item.product_name,
-    img: item.img,
-    goods_type_name: item.product_type_name,
-    price: item.sale_price,
-    original_price: item.original_price,
-    discount_price: item.diff_price,
-  }));
-
-const discountItems = () =>
-  discountCampaigns()
-    .flatMap(({ goods }) => goods)
-    .map(({ product }) => ({
-      id: product.id,
-      product_type: product.product_type,
-      name: product.name,
-      img: product.img,
-      goods_type_name: product.product_type_name,
-      price: product.sale_price,
-      original_price: product.original_price,
-      discount_price: product.diff_price,
-    }));
-
 const sections = (): [key: string, setStyle: object][] => [
   [
     "commoditysearch",
@@ -112,17 +101,18 @@ const sections = (): [key: string, setStyle: object][] => [
     "pictureads",
     {
       imageList: [
-        { src: "/pictures/cover/teacher-course.png", ...toProduct(301) },
-        { src: "/pictures/cover/english-camp.png", ...toProduct(901) },
+        { src: "/pictures/poster/teacher-720x344.png", ...toProduct(301) },
+        { src: "/pictures/poster/accounting-720x344.png", ...toProduct(302) },
+        { src: "/pictures/poster/english-720x344.png", ...toProduct(901) },
       ],
     },
   ],
   [
     "graphicnavigation",
     {
-      imageList: entries.map(([text, icon, , link]) => ({
+      imageList: entries.map(([text, key, link]) => ({
         text,
-        src: `/pictures/icon/icon_${icon}.png`,
+        src: iconOf(key),
         ...link,
       })),
     },
@@ -136,32 +126,37 @@ const sections = (): [key: string, setStyle: object][] => [
     },
   ],
   ["couponswitching", {}],
-  ["listswitchskill", list("限时秒杀", 5, saleItems())],
-  ["listswitchdiscount", list("限时折扣", 5, discountItems())],
-  ["listswitching", list("精选课程", 3, cardsOf(3))],
-  ["listswitching5", list("名师直播", 1, cardsOf(6))],
-  ["listswitching4", list("热门题库", 3, cardsOf(5))],
-  ["listswitching2", list("教材好物", 1, cardsOf(1))],
-  ["listswitching19", list("训练营", 3, cardsOf(9))],
+  ["listswitchskill", list("限时秒杀", 1, flashItems())],
+  ["listswitching5", list("名师直播", 1, cardsOf(6, 2))],
+  ["listswitching", list("精选课程", 3, cardsOf(3, 3))],
   [
-    "listswitchexchange",
-    list(
-      "积分兑换",
-      5,
-      pointsGoods.map(({ integral, ...goods }) => ({
-        ...goods,
-        price: integral,
-        goods_type_name: "积分商品",
+    "magiccube",
+    {
+      rubiksCubeType: 4,
+      pageMargin: 10,
+      imgMargin: 10,
+      imageList: [
+        ["nurse-350x620", "护士资格历年真题集", 801],
+        ["english-350x300", "英语四级30天训练营", 901],
+        ["accounting-350x300", "初级会计职称考前冲刺班", 302],
+      ].map(([picture, textval, id]) => ({
+        src: `/pictures/poster/${picture}.png`,
+        textval,
+        ...toProduct(Number(id)),
       })),
-    ),
+    },
   ],
+  ["listswitching4", list("热门题库", 3, cardsOf(5, 3))],
+  ["listswitchdiscount", list("限时折扣", 5, discountItems())],
+  ["listswitching19", list("训练营", 3, cardsOf(9))],
+  ["listswitching2", list("教材好物", 1, cardsOf(1, 4))],
   [
     "storenotecard",
     {
       name: "热门资讯",
       textWeight: "bold",
       imageList: articleCards()
-        .slice(0, 4)
+        .slice(0, 3)
         .map(({ id, img, title, cate_name, create_time }) => ({
           id,
           img,
@@ -169,6 +164,17 @@ const sections = (): [key: string, setStyle: object][] => [
           cat_name: cate_name,
           create_time,
         })),
+    },
+  ],
+  [
+    "communitypowder",
+    {
+      backColor: "#fff4ec",
+      mainImg: "/pictures/avatar/teacher.png",
+      title: "教资备考交流群",
+      describe: "每天一道真题，老师在线答疑",
+      buttonName: "立即加入",
+      qrcodeImg: "/pictures/qr/teacher.png",
     },
   ],
 ];
@@ -202,11 +208,7 @@ export function designedPage(id: number, mode: number): DesignedTemplate {
 
 export function fixedHome(): FixedHomeData {
   return {
-    tab: entries.map(([name, icon, type]) => ({
-      name,
-      icon: `/pictures/icon/icon_${icon}.png`,
-      type,
-    })),
+    tab: entries.map(([name, type]) => ({ name, icon: iconOf(type), type })),
     seckill: 1,
     discount: 1,
     article: 1,
@@ -234,22 +236,22 @@ export function fixedHome(): FixedHomeData {
 
 const banner = (
   id: number,
-  cover: string,
+  picture: string,
   page_param: number,
   pageInfo: PageRef,
 ): AdvertItem => ({
   id,
-  img: `/pictures/cover/${cover}.png`,
+  img: `/pictures/${picture}.png`,
   page_param,
   pageInfo,
 });
 
 export const homeBanners: AdvertItem[] = [
-  banner(21, "teacher-course", 301, {
+  banner(21, "poster/teacher-720x344", 301, {
     id: 0,
     path_url: "/pages/shopPackage/ShopDetailPage/ShopDetailPage",
   }),
-  banner(22, "accounting-sprint", 0, {
+  banner(22, "poster/accounting-720x344", 0, {
     id: 0,
     path_url: courseList,
     default_param: 3,
@@ -257,7 +259,7 @@ export const homeBanners: AdvertItem[] = [
 ];
 
 export const newsBanners: AdvertItem[] = [
-  banner(11, "english-camp", 4, {
+  banner(11, "cover/english-camp", 4, {
     id: 0,
     path_url: "/pages/shopPackage/InformationPage/InformationDetailPage",
   }),

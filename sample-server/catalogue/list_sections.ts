@@ -1,2 +1,151 @@
 /** A designed page with every list of products, in every layout. */
-export const listSections = (): [key: string, setStyle: object][] => [];
+import type {
+  ExchangeItem,
+  ProductSection,
+  SaleItem,
+  VoucherSection,
+} from "../../src/common/api/list_section_types";
+import type { ProductCard } from "../../src/common/api/product";
+import type { ListStyle } from "../../src/common/api/section_types";
+import { pointsGoods } from "./points_goods";
+import { products } from "./products";
+import { discountCampaigns, flashSale } from "./promotions";
+
+const cardsOf = (...types: number[]): ProductCard[] =>
+  products.filter(({ type }) => types.includes(type)).map(({ card }) => card);
+
+const saleItem = (
+  { id, product_type, name, img, product_type_name, ...card }: ProductCard,
+  saved: number,
+): SaleItem => ({
+  id,
+  product_type,
+  name,
+  // Sales show squares, which would cut the writing off a wide cover.
+  img:
+    Number(product_type) > 2
+      ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360")
+      : img,
+  goods_type_name: product_type_name,
+  price: card.sale_price,
+  original_price: card.original_price,
+  discount_price: saved,
+});
+
+export const flashItems = (): SaleItem[] =>
+  flashSale().map(({ product_id, product_name, diff_price, ...item }) =>
+    saleItem({ ...item, id: product_id, name: product_name }, diff_price),
+  );
+
+export const discountItems = (): SaleItem[] =>
+  discountCampaigns()
+    .flatMap(({ goods }) => goods)
+    .map(({ product }) => saleItem(product, product.diff_price));
+
+const exchangeItems = (): ExchangeItem[] =>
+  pointsGoods.map(({ integral, ...goods }) => ({
+    ...goods,
+    price: integral,
+    goods_type_name: "积分商品",
+  }));
+
+/** Id, name, cover, what it takes off and from which amount on, price, buyers. */
+const vouchers: VoucherSection["imageList"] = (
+  [
+    [1, "课程通用券：全场课程可用", "teacher-course", 50, 299, 9.9, 1260],
+    [2, "教材抵用券", "accounting-book", 10, 0, 0, 348],
+    [3, "护士资格冲刺班专享券，考前一次用好", "nurse-course", 100, 499, 19, 86],
+  ] as const
+).map(([id, name, cover, amount, from, price, sales]) => ({
+  id,
+  name,
+  img: `/pictures/cover/${cover}.png`,
+  product_type_name: "商品券",
+  discount_type: from ? 2 : 1,
+  discount_amount: amount,
+  min_pay_amount: from,
+  price,
+  original_price: amount,
+  virtual_sales: sales,
+}));
+
+const layoutNames: Record<number, string> = {
+  0: "大图",
+  1: "两列",
+  2: "三列",
+  3: "列表",
+  5: "横滑",
+};
+
+const all = [0, 1, 2, 3, 5];
+
+/** Section, title, items, and the layouts that it knows. */
+const lists = (): [string, string, object[], number[]][] => [
+  ["listswitchskill", "限时秒杀", flashItems(), [5, 1, 3]],
+  ["listswitchdiscount", "限时折扣", discountItems(), [5, 1, 3]],
+  ["listswitching", "精选课程", cardsOf(3), all],
+  ["listswitching2", "教材好物", cardsOf(1, 2), all],
+  ["listswitching3", "全程班级", cardsOf(4), all],
+  ["listswitching4", "热门题库", cardsOf(5, 8), all],
+  ["listswitching5", "名师直播", cardsOf(6), all],
+  ["listswitching6", "超值组合", cardsOf(7), all],
+  ["listswitching9", "商品券", vouchers, [1, 3]],
+  ["listswitching19", "训练营", cardsOf(9), [3]],
+  ["listswitching20", "在线考试", cardsOf(10), [3]],
+  ["listswitching21", "打卡督学", cardsOf(11), [3]],
+  ["assessswitching", "专业测评", cardsOf(12), [1, 3]],
+  ["listswitchexchange", "积分兑换", exchangeItems(), [5, 1, 3]],
+];
+
+const look = {
+  pageMargin: 12,
+  commodityMargin: 12,
+  borderRadius: 8,
+  commoditycorner: true,
+  textWeight: 500,
+};
+
+const tabbed = (tabs: Record<string, ProductCard[]>): ProductSection => ({
+  ...look,
+  name: "",
+  commoditylisttype: 1,
+  commodityType: 3,
+  tagPosition: 3,
+  commoditylisttypetab: Object.entries(tabs).map(([text, imageList], i) => ({
+    cat_id: i + 1,
+    text,
+    imageList,
+  })),
+});
+
+export const listSections = (): [key: string, setStyle: object][] => [
+  ...lists().flatMap(([key, name, imageList, layouts]) =>
+    layouts.map(
+      (
+        commodityType,
+        i,
+      ): [string, ListStyle<object> & { commoditylisttype: 0 }] => [
+        key,
+        {
+          ...look,
+          name: `${name}·${layoutNames[commodityType]}`,
+          commoditylisttype: 0,
+          commodityType,
+          imageList,
+          // Each corner has its turn.
+          tagPosition: i % 4,
+        },
+      ],
+    ),
+  ),
+  [
+    "listswitching",
+    tabbed({
+      教资: cardsOf(3).slice(0, 1),
+      会计与护士: cardsOf(3).slice(1, 3),
+      英语: cardsOf(3).slice(3),
+    }),
+  ],
+  ["listswitching3", tabbed({ 班级: cardsOf(4) })],
+  ["listswitching2", tabbed({ 教材: cardsOf(1), 电子资料: cardsOf(2) })],
+];

@@ -8,7 +8,7 @@ interface Subject {
   colors: [string, string, string];
 }
 
-const subjects: Record<string, Subject> = {
+export const subjects: Record<string, Subject> = {
   teacher: {
     name: "教师资格证",
     english: "TEACHER CERTIFICATE",
@@ -58,7 +58,7 @@ const kinds: Record<string, string> = {
 const hairs = ["#2b2d38", "#4a3328", "#1f2a44"];
 
 /** Head and shoulders, 200 wide and 240 high. */
-function person(seed: number, coat: string): string {
+export function person(seed: number, coat: string): string {
   const hair = hairs[seed % hairs.length];
   const long = seed % 2 === 0;
   return `

@@ -3,7 +3,9 @@ import { drawSchoolPicture } from "./covers";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
-import { drawPoster } from "./posters";
+import { drawNavIcon } from "./nav_icons";
+import { drawCode, drawPoster } from "./posters";
+import { drawProductPoster } from "./product_posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -91,8 +93,11 @@ export function drawPicture(path: string): string {
     drawPageState(name) ||
     drawAnswerIcon(path) ||
     drawSchoolIcon(path) ||
+    drawNavIcon(path) ||
     drawRankBanner(path) ||
-    drawPoster(path, drawPicture) ||
+    drawProductPoster(path, drawPicture) ||
+    drawCode(path, hashOf(path)) ||
+    drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));
   if (known) return known;
   const glyph = /icon|living|newtab/.test(path)

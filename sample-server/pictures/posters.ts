@@ -1,41 +1,58 @@
-/** Posters that students send to their friends: a product's cover, name and price. */
-import { findPointsGoods } from "../catalogue/points_goods";
-import { findProduct } from "../catalogue/products";
+/** Pictures that the merchant lays out by size, such as /pictures/poster/teacher-300x150.png, and codes to scan. */
+import { gradient, person, subjects } from "./covers";
 import { svg } from "./svg";
 
-function linesOf(text: string, length: number): string[] {
-  const lines = text.match(new RegExp(`.{1,${length}}`, "gu")) ?? [];
-  return lines.length > 3 ? [...lines.slice(0, 2), `${lines[2]}…`] : lines;
+const offers: Record<string, string> = {
+  teacher: "系统精讲",
+  accounting: "考前冲刺",
+  nurse: "真题精练",
+  english: "每日打卡",
+  builder: "全真模考",
+};
+
+export function drawPoster(path: string, seed: number): string | undefined {
+  const [, key = "", width, height] =
+    /poster\/(\w+)-(\d+)x(\d+)/.exec(path) ?? [];
+  const subject = subjects[key];
+  if (!subject) return undefined;
+  const [w, h] = [Number(width), Number(height)];
+  const [light, middle, dark] = subject.colors;
+  const wide = w > h * 1.2;
+  const letter = Math.min(
+    (w * (wide ? 0.52 : 0.8)) / subject.name.length,
+    h / (wide ? 5 : 7),
+  );
+  const figure = wide ? h * 0.9 : Math.min(w * 0.9, h * 0.6);
+  const left = wide ? w - figure * 0.9 : (w - figure * 0.83) / 2;
+  return svg(
+    w,
+    h,
+    `<defs>${gradient("g", light, middle, 'x2="0" y2="1"')}</defs><rect width="${w}" height="${h}" fill="url(#g)"/>
+    <circle cx="${left + figure * 0.42}" cy="${h - figure * 0.4}" r="${figure * 0.48}" fill="#fff" opacity=".25"/>
+    <g transform="translate(${left} ${h - figure}) scale(${figure / 240})">${person(seed, dark)}</g>
+    <text x="${w * 0.08}" y="${h * 0.08 + letter}" font-size="${letter}" font-weight="800" fill="#fff">${subject.name}</text>
+    <text x="${w * 0.08}" y="${h * 0.08 + letter * 2.1}" font-size="${letter * 0.72}" fill="#fff">${offers[key]}</text>`,
+  );
 }
 
-/** `/pictures/poster/1-5.png`: the kind, as the app asks for it, and the number. */
-export function drawPoster(
-  path: string,
-  drawCover: (path: string) => string,
-): string | undefined {
-  const [, kind, id] = /\/poster\/(\d)-(\d+)\./.exec(path) ?? [];
-  if (!id) return undefined;
-  const goods = kind === "1" ? findPointsGoods(Number(id)) : undefined;
-  const { name, img = "" } = goods ?? findProduct(Number(id)).card;
-  const { sale_price = 0 } = goods ? {} : findProduct(Number(id)).card;
-  const price = goods
-    ? `${goods.integral} 积分`
-    : sale_price > 0
-      ? `¥${sale_price}`
-      : "免费";
-  const cover = drawCover(img || `/pictures/cover/${id}.png`);
-  const isSquare = cover.includes('width="600"');
-  const top = isSquare ? 900 : 640;
-  const lines = linesOf(name, 14);
+/** Looks like a code to scan, and leads nowhere. */
+export function drawCode(path: string, seed: number): string | undefined {
+  if (!path.includes("/qr/")) return undefined;
+  const size = 25;
+  const corner = (x: number, y: number) =>
+    `<path d="M${x} ${y}h7v7h-7zM${x + 1} ${y + 1}v5h5v-5zM${x + 2} ${y + 2}h3v3h-3z" fill-rule="evenodd"/>`;
+  const inCorner = (x: number, y: number) =>
+    (x < 8 && (y < 8 || y >= size - 8)) || (x >= size - 8 && y < 8);
+  let dots = "";
+  let state = seed;
+  for (let i = 0; i < size * size; i++) {
+    state = (state * 1103515245 + 12345) % 2 ** 31;
+    const [x, y] = [i % size, Math.floor(i / size)];
+    if (state > 2 ** 30 && !inCorner(x, y)) dots += `M${x} ${y}h1v1h-1z`;
+  }
   return svg(
-    750,
-    top + 480,
-    `<rect width="750" height="100%" fill="#fa6234"/><rect x="32" y="128" width="686" height="${top + 320}" rx="28" fill="#fff"/>
-    <text x="375" y="84" font-size="36" font-weight="700" fill="#fff" text-anchor="middle">启明网校 · 邀你一起学</text>
-    <g transform="translate(56 152) scale(${isSquare ? 1.063 : 0.997})">${cover}</g>
-    ${lines.map((line, i) => `<text x="64" y="${top - 70 + i * 56}" font-size="40" font-weight="600" fill="#1f2329">${line}</text>`).join("")}
-    <text x="64" y="${top + 140}" font-size="64" font-weight="800" fill="#d63e0a">${price}</text>
-    <path d="M64 ${top + 190}h622" stroke="#eceef1" stroke-width="3"/>
-    <text x="64" y="${top + 260}" font-size="30" fill="#5c6370">打开启明网校，搜索名称即可找到</text>`,
+    580,
+    580,
+    `<rect width="580" height="580" fill="#fff"/><g transform="translate(40 40) scale(20)" fill="#1f2329">${corner(0, 0)}${corner(18, 0)}${corner(0, 18)}<path d="${dots}"/></g>`,
   );
 }

@@ -52,7 +52,7 @@ function campaign(height: number): string {
     height,
     `<defs>${gradient("g", "#d8391a", "#b81f24", 'x2="0" y2="1"')}<clipPath id="c"><path d="M0 ${height}V40Q0 0 40 0h670q40 0 40 40v${height - 40}z"/></clipPath></defs>
     <g clip-path="url(#c)"><rect width="750" height="${height}" fill="url(#g)"/><g fill="#fff" opacity=".06">${rays}</g>
-    <g fill="#ffd76a"><circle cx="70" cy="210" r="8"/><circle cx="650" cy="250" r="6"/><path d="M40 90l18 8-8 16zM560 40l20 4-12 16z"/></g></g>`,
+    <g fill="#ffd76a"><circle cx="18" cy="190" r="6"/><circle cx="650" cy="250" r="6"/><path d="M690 320l18 8-8 16zM560 40l20 4-12 16z"/></g></g>`,
   );
 }
 
@@ -80,10 +80,10 @@ const tag = "M6 12h20l16 18-18 20L6 32zM16 18a4 4 0 1 0 0 8 4 4 0 0 0 0-8z";
 const pictures: Record<string, () => string> = {
   flashSaleTitleImage: () => title("限时秒杀", bolt),
   discountTitleImage: () => title("限时折扣", tag),
-  flashSaleStripBackgroundImage: () => panel(500, "#e0361f", "#c4183a"),
-  flashSaleSingleBackgroundImage: () => panel(330, "#e0361f", "#c4183a"),
-  discountStripBackgroundImage: () => panel(500, "#7c4ff2", "#5530c4"),
-  discountSingleBackgroundImage: () => panel(330, "#7c4ff2", "#5530c4"),
+  flashSaleStripBackgroundImage: () => panel(500, "#d81f4a", "#b0123f"),
+  flashSaleSingleBackgroundImage: () => panel(330, "#d81f4a", "#b0123f"),
+  discountStripBackgroundImage: () => panel(500, "#d64a0b", "#cc3a14"),
+  discountSingleBackgroundImage: () => panel(330, "#d64a0b", "#cc3a14"),
   promotionPriceBackgroundImage: () =>
     ground(
       220,

@@ -5,8 +5,8 @@ import { capCount } from "@/common/utils/format";
 /** Gifts and points goods are drawn, too, and know less of themselves than products. */
 export type CardRecord = Pick<ProductCard, "name"> &
   Partial<Omit<ProductCard, "coupon" | "multi_item_discount">> & {
-    /** An empty list stands for none. */
-    coupon?: { consume_desc?: string } | [] | null;
+    /** Some lists only say whether there is one; an empty list stands for none. */
+    coupon?: { consume_desc?: string } | [] | number | string | null;
     multi_item_discount?: unknown[];
   };
 
@@ -104,7 +104,9 @@ function is(value: unknown, expected: number): boolean {
 }
 
 function hasCoupon({ coupon }: CardRecord): boolean {
-  return !!coupon && Object.keys(coupon).length > 0;
+  return typeof coupon === "object"
+    ? Object.keys(coupon ?? {}).length > 0
+    : !!coupon && coupon !== "0";
 }
 
 const flags = {
@@ -141,8 +143,9 @@ function hasCover(
   );
 }
 
-function labelOf(card: CardRecord, type: number, preset: CardPreset): string {
-  if (!preset.classSize || type !== productTypes.liveCourse) {
+/** The type of a product; live courses may say the size of their class instead. */
+export function labelOf(card: CardRecord, classSize = false): string {
+  if (!classSize || Number(card.product_type) !== productTypes.liveCourse) {
     return card.product_type_name ?? "";
   }
   return Number(card.max_users) > 0 ? `1V${card.max_users}` : "大班课";
@@ -199,6 +202,7 @@ function badgesOf(
       if (mark !== "coupon" || !preset.coupon) return { text };
       const desc =
         preset.coupon === "described" &&
+        typeof card.coupon === "object" &&
         !Array.isArray(card.coupon) &&
         card.coupon?.consume_desc;
       return { text: desc ? `${text} | ${desc}` : text, filled: true };
@@ -290,7 +294,7 @@ export function productCardView(
     cover: covered
       ? {
           square: preset.isSquare(type),
-          label: labelOf(card, type, preset),
+          label: labelOf(card, preset.classSize),
           onAir:
             !!preset.onAir &&
             type === productTypes.liveCourse &&

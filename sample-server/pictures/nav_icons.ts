@@ -1,0 +1,47 @@
+/** The bright icons of the home page's navigation. */
+import { iconSvg } from "./svg";
+
+const orange = ["#ffa46b", "#f9622f"];
+const blue = ["#7ab6ff", "#3a76f0"];
+const green = ["#6fdcae", "#1aa271"];
+const violet = ["#b5a0ff", "#7656e0"];
+const red = ["#ff8d84", "#ec3f3f"];
+const yellow = ["#ffd073", "#f29a12"];
+
+const icons: Record<string, [colors: string[], path: string]> = {
+  course: [orange, "M6.5 7h11v8h-11zM9.5 18h5M11 9.300v3.400l2.8-1.700z"],
+  live: [red, "M6 8h8.500v8H6zM14.5 11l3.5-2v6l-3.5-2"],
+  question: [
+    blue,
+    "M7.5 6h9v12h-9zM9.8 9.500h4.400M9.8 12h4.400M9.8 14.500h2.5",
+  ],
+  class: [
+    green,
+    "M12 6.500l6.5 3-6.5 3-6.5-3zM8.3 11.200v3.600c2 1.9 5.4 1.9 7.4 0v-3.600M18.5 9.500v4",
+  ],
+  traincamp: [violet, "M7.5 18.500v-12.500M7.5 6.500h9.300l-2.2 3 2.2 3H7.5"],
+  exam: [
+    yellow,
+    "M12 8a5 5 0 1 0 0 10 5 5 0 0 0 0-10zM12 10.800V13l1.5 1M10.5 5.800h3",
+  ],
+  clock: [
+    green,
+    "M6.5 7.500h11v10.500h-11zM9 6v2.500M15 6v2.500M9.5 13l1.9 1.9 3.3-3.4",
+  ],
+  assess: [blue, "M7 17.500v-5M12 17.500V6.500M17 17.500v-8"],
+  seckill: [red, "M13 5.500l-5 7.200h3.600L11 18.500l5-7.300h-3.600z"],
+  coupon: [
+    orange,
+    "M5.8 8h12.400v2.500a1.5 1.5 0 0 0 0 3V16H5.800v-2.500a1.5 1.5 0 0 0 0-3zM13.8 10v4",
+  ],
+};
+
+export function drawNavIcon(path: string): string | undefined {
+  const icon = icons[/\/nav\/(\w+)\.png$/.exec(path)?.[1] ?? ""];
+  if (!icon) return undefined;
+  const [[light, deep], lines] = icon;
+  return iconSvg(
+    `<defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient></defs>
+    <rect width="24" height="24" rx="8" fill="url(#g)"/><path d="${lines}" fill="none" stroke="#fff" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round"/>`,
+  );
+}
