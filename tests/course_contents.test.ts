@@ -57,7 +57,7 @@ test("a unit of a question set is practised, and gone on with later", async () =
   });
   const start = page.getByRole("button", { name: "练习第 2 单元" });
   await start.click();
-  await page.getByText("第 2 单元 历年真题精选").last().waitFor();
+  await page.getByText("1/10").first().waitFor();
   await expect
     .poll(() => journey.received("/question/createPractice")[0]?.body)
     .toMatchObject({ practice_type: "course", target_id: "80102" });

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { liveCoursesToBuy } from "../sample-server/families/live";
+import type { LiveAccess } from "../src/common/api/live";
+import type { ProductDetail } from "../src/common/api/product";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -63,11 +64,33 @@ test("a bundle with a book in it asks for an address", async () => {
 });
 
 test("a live course that must be bought is not entered before", async () => {
-  liveCoursesToBuy(journey.app.server.school).add(601);
   const page = await journey.open(product(601), { signedIn: newStudent() });
   await page.getByRole("button", { name: "直播中" }).first().click();
   await page.getByRole("dialog").getByText("选择购买时长").waitFor();
   expect(journey.received("/live/getSign")).toEqual([]);
+});
+
+test("a free live course is claimed on the way into its room", async () => {
+  const { interfere } = journey.app.server;
+  let isClaimed = false;
+  interfere.set("/product/detail", (_, run) => {
+    const detail = run() as ProductDetail;
+    return {
+      ...detail,
+      specs: detail.specs
+        .slice(0, 1)
+        .map((spec) => ({ ...spec, sale_price: 0 })),
+    };
+  });
+  interfere.set("/product/getFreePower", () => (isClaimed = true));
+  interfere.set("/live/checkAccess", (_, run) => ({
+    ...(run() as LiveAccess),
+    need_buy: isClaimed ? 0 : 1,
+  }));
+  const page = await journey.open(product(601), { signedIn: newStudent() });
+  await page.getByRole("button", { name: "直播中" }).first().click();
+  await page.getByRole("dialog", { name: /直播间/ }).waitFor();
+  expect(journey.received("/product/getFreePower")).toHaveLength(1);
 });
 
 test("the tabs come with scrolling and lead to their sections, also a second time", async () => {
@@ -98,7 +121,9 @@ test("a failed reload says so and keeps the page; without a product the student 
     throw new Refusal("商品已下架");
   });
   await page.goBack();
-  const message = page.getByRole("dialog").filter({ hasText: "商品已下架" });
+  const message = page
+    .getByRole("alertdialog")
+    .filter({ hasText: "商品已下架" });
   await message.getByRole("button").click();
   await buy.waitFor();
 
