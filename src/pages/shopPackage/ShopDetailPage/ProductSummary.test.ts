@@ -34,7 +34,7 @@ async function draw(id: number, { settings, product }: Case) {
     ...settings,
   };
   const detail = detailOf(
-    { school: createSchool(), body: {} },
+    { school: createSchool(), user: undefined, body: {} },
     findProduct(id),
   );
   const host = document.createElement("div");
