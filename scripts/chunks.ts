@@ -15,6 +15,7 @@ const launchFolder = "mainPackage-index";
 const road = [
   { name: "start", folder: launchFolder },
   { name: "login", folder: "userPackage-LoginPage" },
+  { name: "home", folder: "mainPackage-NewHomePage" },
   { name: "study", folder: "listPackage-StudyCenterPage" },
 ];
 

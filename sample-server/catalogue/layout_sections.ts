@@ -94,16 +94,16 @@ const group = (title: string, describe: string, code: string) => {
 };
 
 const icons: LinkedPicture[] = [
-  ["课程", "study", toPage(courseList, "3")],
+  ["课程", "course", toPage(courseList, "3")],
   ["直播", "live", toPage(courseList, "6")],
-  ["考试", "question", toPage(examList, "10")],
-  ["教材", "shop", toProduct(101)],
-  ["资讯", "information", { linktype: 9, text_id: 3, textval: "备考经验" }],
-  ["会员", "member", { linktype: 0 }],
-  ["会计", "home", { linktype: 11, text_id: 2, product_type: 3 }],
+  ["考试", "exam", toPage(examList, "10")],
+  ["训练营", "traincamp", toProduct(901)],
+  ["备考经验", "question", { linktype: 9, text_id: 3, textval: "备考经验" }],
+  ["会计课", "class", { linktype: 11, text_id: 2, product_type: 3 }],
+  ["敬请期待", "clock", { linktype: 0 }],
 ].map(([text, icon, link]) => ({
   text: String(text),
-  src: `/pictures/icon/icon_${String(icon)}.png`,
+  src: `/pictures/nav/${String(icon)}.png`,
   ...(link as SectionLink),
 }));
 

@@ -53,7 +53,7 @@ const exchangeItems = (): ExchangeItem[] =>
 const vouchers: VoucherSection["imageList"] = (
   [
     [1, "课程通用券：全场课程可用", "teacher-course", 50, 299, 9.9, 1260],
-    [2, "教材抵用券", "accounting-book", 10, 0, 0, 348],
+    [2, "教材抵用券", "english-course", 10, 0, 0, 348],
     [3, "护士资格冲刺班专享券，考前一次用好", "nurse-course", 100, 499, 19, 86],
   ] as const
 ).map(([id, name, cover, amount, from, price, sales]) => ({
@@ -123,7 +123,6 @@ export const listSections = (): [key: string, setStyle: object][] => [
     layouts.map(
       (
         commodityType,
-        i,
       ): [string, ListStyle<object> & { commoditylisttype: 0 }] => [
         key,
         {
@@ -132,8 +131,7 @@ export const listSections = (): [key: string, setStyle: object][] => [
           commoditylisttype: 0,
           commodityType,
           imageList,
-          // Each corner has its turn.
-          tagPosition: i % 4,
+          tagPosition: Math.min(commodityType, 3),
         },
       ],
     ),

@@ -14,17 +14,23 @@ const table = `
 6 | 立减5元无门槛券 | 80 | 2 | 0 | 立减5元
 `;
 
+const pictures: Record<string, string> = {
+  1: "/pictures/cover/teacher-notebook.png",
+  2: "/pictures/shop/pointsCouponCoverImage.png",
+  4: "/pictures/shop/pointsCardCoverImage.png",
+};
+
 export const pointsGoods: PointsGoods[] = table
   .trim()
   .split("\n")
   .map((row) => {
-    const [id, name = "", integral, kind, stock, what = ""] = row
+    const [id, name = "", integral, kind = "", stock, what = ""] = row
       .split("|")
       .map((cell) => cell.trim());
     const card = /^\d+$/.test(what)
       ? findProduct(Number(what)).card
       : undefined;
-    const img = card?.img || "/pictures/goods/points.png";
+    const img = card?.img || pictures[kind] || "";
     return {
       id: Number(id),
       name,

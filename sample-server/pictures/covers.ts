@@ -53,6 +53,7 @@ const kinds: Record<string, string> = {
   words: "核心词汇",
   book: "应试教材",
   paper: "冲刺密卷",
+  notebook: "学习计划本",
 };
 
 const hairs = ["#2b2d38", "#4a3328", "#1f2a44"];
@@ -218,7 +219,7 @@ export function drawSchoolPicture(path: string, seed: number) {
   const [subject = "", kind = ""] = name.split("-");
   if (!subjects[subject]) return undefined;
   const text = kinds[kind] ?? "精品课程";
-  return kind === "book" || kind === "paper" || kind === "words"
+  return ["book", "paper", "words", "notebook"].includes(kind)
     ? bookCover(subjects[subject], text)
     : courseCover(subjects[subject], text, seed);
 }

@@ -51,8 +51,7 @@ function campaign(height: number): string {
     750,
     height,
     `<defs>${gradient("g", "#d8391a", "#b81f24", 'x2="0" y2="1"')}<clipPath id="c"><path d="M0 ${height}V40Q0 0 40 0h670q40 0 40 40v${height - 40}z"/></clipPath></defs>
-    <g clip-path="url(#c)"><rect width="750" height="${height}" fill="url(#g)"/><g fill="#fff" opacity=".06">${rays}</g>
-    <g fill="#ffd76a"><circle cx="18" cy="190" r="6"/><circle cx="650" cy="250" r="6"/><path d="M690 320l18 8-8 16zM560 40l20 4-12 16z"/></g></g>`,
+    <g clip-path="url(#c)"><rect width="750" height="${height}" fill="url(#g)"/><g fill="#fff" opacity=".06">${rays}</g></g>`,
   );
 }
 

@@ -25,6 +25,7 @@ export const icons = [
   "records-o",
   "replay",
   "setting-o",
+  "shop-o",
   "success",
   "todo-list-o",
   "vip-card-o",

@@ -7,7 +7,8 @@ export interface DesignedHost {
   route: string;
   /** 0 the page has a title bar, 1 the search section is the header. */
   headerPosition: number;
-  coupons: Coupon[];
+  /** Undefined until the server has answered. */
+  coupons: Coupon[] | undefined;
   claimCoupon: (coupon: Coupon) => unknown;
   /** Shown above the first section of live courses. */
   lives: LiveSession[];

@@ -29,9 +29,9 @@ export function useDesignedPage(
   );
   const loading = ref(true);
 
-  const coupons = ref<Coupon[]>([]);
+  const coupons = ref<Coupon[]>();
   const claimCoupon = useCouponClaim(({ id }) => {
-    coupons.value = coupons.value.map((coupon) =>
+    coupons.value = coupons.value?.map((coupon) =>
       coupon.id === id ? { ...coupon, is_receive: true } : coupon,
     );
   });
@@ -48,7 +48,7 @@ export function useDesignedPage(
     const reply = await indexCoupons({ m_id, page: 1, limit: 20 }).catch(
       () => false as const,
     );
-    if (reply) coupons.value = reply;
+    coupons.value = reply || [];
   }
   load().catch(alertError);
 

@@ -22,7 +22,7 @@ import { images } from "@/settings";
 export type Layout = "large" | "columns" | "three" | "rows" | "strip" | "tabs";
 
 /** By `commodityType`. */
-export const layouts: Partial<Record<string | number, Layout>> = {
+export const layoutCodes: Partial<Record<string | number, Layout>> = {
   0: "large",
   1: "columns",
   2: "three",

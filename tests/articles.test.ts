@@ -1,0 +1,93 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { checkLedger } from "../sample-server/payments";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const article = "/pages/shopPackage/InformationPage/InformationDetailPage";
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name, exact: typeof name === "string" });
+
+test("a shared article shows its beginning, what unlocks it, and leads to others", async () => {
+  const scene = encodeURIComponent("id=5&shareId=77");
+  const page = await journey.open(`${article}?id=1&scene=${scene}`);
+  await page.getByRole("heading", { name: /综合素质作文/, level: 2 }).waitFor();
+  expect(
+    await page.evaluate(() => localStorage.getItem("quorvel.share_id")),
+  ).toBe("77");
+  await button(page, "开通会员查看全部").click();
+  await page.waitForURL(/H5LoginPage/);
+  await page.goBack();
+
+  await button(page, /面试试讲十分钟/).click();
+  await page.getByRole("heading", { name: /面试试讲/, level: 2 }).waitFor();
+  await page.getByText("没有学生也要提问").waitFor();
+  await page.goBack();
+  await page.getByRole("heading", { name: /综合素质作文/, level: 2 }).waitFor();
+});
+
+test("a comment is kept until it is sent, and goes to whom it was written for", async () => {
+  const { interfere } = journey.app.server;
+  const page = await journey.open(`${article}?id=1`, { signedIn: true });
+  const text = page.getByPlaceholder("在这写下评价~");
+  const submit = button(page, "提交");
+  await button(page, "回复褚云").click();
+  expect(await submit.isDisabled()).toBe(true);
+  await text.fill("同问，已经解决了");
+  interfere.set("/article/comment", () => {
+    throw new Refusal("系统繁忙");
+  });
+  await submit.click();
+  await expect.poll(() => journey.received("/article/comment").length).toBe(1);
+  await expect.poll(() => submit.isEnabled()).toBe(true);
+  expect(await text.inputValue()).toBe("同问，已经解决了");
+
+  interfere.clear();
+  await submit.click();
+  await page.getByRole("alertdialog", { name: "评论成功" }).waitFor();
+  await button(page, "确定").click();
+  const row = page.getByRole("listitem").filter({ hasText: "褚云" });
+  await row.locator("+ li").filter({ hasText: "同问，已经解决了" }).waitFor();
+
+  await button(page, /写评论/).click();
+  expect(await text.inputValue()).toBe("");
+  await text.fill("写得真好");
+  await submit.click();
+  await page.getByRole("listitem").filter({ hasText: "写得真好" }).waitFor();
+  expect(
+    journey.received("/article/comment").map(({ body }) => body.parent_id),
+  ).toEqual([104, 104, 0]);
+});
+
+test("a like can be taken back, and asks for a login first", async () => {
+  let page = await journey.open(`${article}?id=1`);
+  await button(page, "赞 206").click();
+  await page.waitForURL(/H5LoginPage/);
+  expect(journey.received("/article/commentLike")).toHaveLength(0);
+
+  page = await journey.open(`${article}?id=1`, { signedIn: true });
+  await button(page, "赞 206").click();
+  await page.getByText("点赞成功").waitFor();
+  await button(page, "赞 207").click();
+  await page.getByText("已取消点赞").waitFor();
+  await button(page, "赞 206").waitFor();
+});
+
+test("a sold article opens once it is paid for", async () => {
+  const page = await journey.open(`${article}?id=6`, { signedIn: true });
+  const choosePayment = async () => {
+    await button(page, "购买查看全部").click();
+    await page.getByText("¥3.9").waitFor();
+    await button(page, "立即购买").click();
+    await button(page, "立即支付").click();
+  };
+  await choosePayment();
+  await button(page, "取消支付").click();
+  await page.getByText("支付失败").waitFor();
+  await choosePayment();
+  await button(page, "支付成功").click();
+  await page.getByText("成本法看分红").waitFor();
+  expect(await button(page, "购买查看全部").count()).toBe(0);
+  checkLedger(journey.app.server.school);
+});

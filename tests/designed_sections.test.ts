@@ -1,0 +1,68 @@
+import { expect, test } from "vitest";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const link = { linktype: 10, product_type: 3 };
+const pictures = (ids: number[], missing?: number) =>
+  ids.map((id) => ({
+    ...link,
+    text_id: id,
+    textval: `图${id}`,
+    src: id === missing ? "" : "/pictures/poster/teacher-350x200.png",
+  }));
+
+test("pictures stand in their layout, and what is tapped opens", async () => {
+  const mosaic = (rubiksCubeType: number, missing?: number) => ({
+    component: "magiccube",
+    setStyle: { rubiksCubeType, imageList: pictures([1, 2, 3, 4, 5], missing) },
+  });
+  const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+  journey.app.server.interfere.set("/index/customtemplate", () => ({
+    customerHomePage: 1,
+    templateJson: { name: "版式", headerPosition: 0 },
+    component: [
+      mosaic(0, 2),
+      mosaic(6, 2),
+      mosaic(9),
+      { component: "communitydownloadapp", setStyle: {} },
+      { component: "pictureads", setStyle: {} },
+      {
+        component: "entertheshop",
+        setStyle: {
+          shopName: "全部课程",
+          type: 12,
+          pageInfo: { path_url: courseList, default_param: 3 },
+        },
+      },
+    ],
+  }));
+  const page = await journey.open(
+    "/pages/mainPackage/NewHomePage/NewCustomPage",
+  );
+  const cells = page.getByRole("button", { name: /^图/ });
+  await cells.first().waitFor();
+  // In rows an empty picture leaves no gap; beside a large one its place stays.
+  expect(
+    await cells.evaluateAll((all) =>
+      all.map((cell) => cell.getAttribute("aria-label")),
+    ),
+  ).toEqual(["图1", "图1", "图2", "图3", "图4"]);
+  const boxes = await Promise.all(
+    [1, 2, 3, 4].map((i) => cells.nth(i).boundingBox()),
+  );
+  const sizes = boxes.map((box) =>
+    [box?.width ?? 0, box?.height ?? 0].map(Math.round),
+  );
+  expect(sizes).toEqual([
+    [195, 300],
+    [195, 150],
+    [98, 150],
+    [98, 150],
+  ]);
+
+  await page.getByRole("button", { name: "全部课程" }).click();
+  await page.waitForURL(/courseListPage$/);
+  await page.goBack();
+  await cells.first().click();
+  await page.waitForURL(/ShopDetailPage\?id=1$/);
+});
