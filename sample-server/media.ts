@@ -1,8 +1,9 @@
-/** A sample recording and a sample film for every address, so that the players have something to play. */
+/** A sample recording, film or document for every address, so that there is something to play and to open. */
 import { readFileSync } from "node:fs";
 import type { IncomingMessage, ServerResponse } from "node:http";
 
 const film = readFileSync(new URL("./media/lesson.mp4", import.meta.url));
+const handout = readFileSync(new URL("./media/handout.pdf", import.meta.url));
 
 const rate = 8000;
 const seconds = 30;
@@ -41,14 +42,17 @@ export function sendMedia(
   request: IncomingMessage,
   response: ServerResponse,
 ): void {
-  const isFilm = /\.(?:mp4|mov|webm)$/i.test(path);
-  const bytes = isFilm ? film : (recording ??= composeRecording());
+  const [type, bytes] = /\.(?:mp4|mov|webm)$/i.test(path)
+    ? ["video/mp4", film]
+    : /\.pdf$/i.test(path)
+      ? ["application/pdf", handout]
+      : ["audio/wav", (recording ??= composeRecording())];
   const range = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? "");
   const first = Number(range?.[1] ?? 0);
   const last = Math.min(Number(range?.[2] || Infinity), bytes.length - 1);
   response
     .writeHead(range ? 206 : 200, {
-      "content-type": isFilm ? "video/mp4" : "audio/wav",
+      "content-type": type,
       "accept-ranges": "bytes",
       "content-length": last - first + 1,
       ...(range && {

@@ -40,6 +40,8 @@ export interface Call<Body = Record<string, unknown>> {
   body: Body;
   /** The signed-in user; handlers behind `signedIn` always have one. */
   user: SampleUser | undefined;
+  /** Where the app was opened: links lead there. */
+  origin?: string;
 }
 
 /** A call by somebody who is signed in. */

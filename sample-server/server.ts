@@ -63,7 +63,8 @@ export function createSampleServer(): SampleServer {
       if (!body.m_id) throw new Refusal("缺少参数 m_id");
       const userId = school.sessions.get(String(request.headers.authorization));
       const user = school.users.find(({ id }) => id === userId);
-      const run = () => handler({ school, body, user });
+      const run = () =>
+        handler({ school, body, user, origin: request.headers.origin });
       const data = await (interfere.get(path)?.(body, run) ?? run());
       return { status: 200, msg: "ok", data: data ?? null };
     } catch (error) {

@@ -101,6 +101,7 @@ const imageNames = [
   "lockIconImage",
   "chapterOpenArrowImage",
   "chapterClosedArrowImage",
+  "hotSaleIconImage",
 ] as const;
 
 export const images = Object.fromEntries(

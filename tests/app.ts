@@ -2,6 +2,7 @@
 import { chromium, type Browser, type Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
 import { serveApp, type RunningApp } from "../sample-server/serve";
+import { campaignRules } from "../sample-server/families/package_qrcode";
 import { popups } from "../sample-server/families/shop_index";
 import type { ReceivedRequest } from "../sample-server/school";
 import { findBrowser } from "./browser";
@@ -49,8 +50,10 @@ export function useJourney(): Journey {
     errors = [];
     const app = await serveApp({ port: 0 });
     journey.app = app;
-    // Adverts would cover a page in the middle of a journey; one that wants them puts them back.
-    popups(app.server.school)[1] = [];
+    // Adverts and campaigns would cover a page in the middle of a journey; one that wants them puts them back.
+    const { school } = app.server;
+    popups(school)[1] = [];
+    for (const user of school.users) campaignRules({ school, user }).length = 0;
     journey.received = (path) =>
       app.server.school.received.filter((request) => request.path === path);
     journey.call = async (path, body = {}) => {

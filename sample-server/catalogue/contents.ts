@@ -3,8 +3,10 @@ import type {
   CatalogChapter,
   CourseLesson,
 } from "../../src/common/api/product";
+import type { LessonMedia } from "../../src/common/api/study";
 import { questionSetUnits } from "../question_bank/papers";
-import type { Product } from "./products";
+import { Refusal } from "../school";
+import { products, type Product } from "./products";
 
 interface Subject {
   teachers: string[];
@@ -14,7 +16,20 @@ interface Subject {
 const subjects: Record<string, Subject> = {
   teacher: {
     teachers: ["李若宁", "周文清"],
-    chapters: ["职业理念", "教育法律法规", "教师职业道德", "文化素养"],
+    chapters: [
+      "职业理念",
+      "教育法律法规",
+      "教师职业道德",
+      "文化素养",
+      "阅读理解",
+      "写作",
+      "教育基础",
+      "学生指导",
+      "班级管理",
+      "学科知识与运用",
+      "教学设计",
+      "教学实施与评价",
+    ],
   },
   accounting: {
     teachers: ["陈思远"],
@@ -65,21 +80,81 @@ const formats = [
   ["video", "视频", "18:24"],
   ["audio", "音频", "09:50"],
   ["text", "图文", ""],
+  ["live_video", "直播回放", "1:32:08"],
+  ["word", "文档", ""],
 ] as const;
 
-/** The lessons of one chapter, or of all. */
-export function lessonsOf(product: Product, chapterId: number): CourseLesson[] {
-  return chaptersOf(product)
-    .filter(({ id }) => !chapterId || id === chapterId)
-    .flatMap((chapter) =>
-      formats.map(([file_type, file_type_name, time], i) => ({
-        id: chapter.id * 10 + i + 1,
-        name: `${chapter.name}（${["一", "二", "三"][i]}）`,
-        file_type,
-        file_type_name,
-        time,
-        process: "0%",
-        is_see: 0,
-      })),
-    );
+const opening = ["开课第一讲：怎样用好这门课", "备考时间表", "考情与题型分析"];
+const topics = ["考点梳理", "听讲巩固", "要点速记", "直播答疑", "课后讲义"];
+
+/** The lessons of one chapter, or with 0 those of the course as a whole. The first ones are open for trial. */
+export function lessonsOf(
+  product: Product,
+  chapterId: number,
+  isOwned = false,
+): CourseLesson[] {
+  const chapters = chaptersOf(product);
+  const place = chapters.findIndex(({ id }) => id === chapterId);
+  const [first] = chapters;
+  // The opening chapter of a long course is long itself.
+  const count = !chapterId
+    ? opening.length
+    : place < 0
+      ? 0
+      : chapterId === first?.id && chapters.length > 10
+        ? 13
+        : 4;
+  return Array.from({ length: count }, (_, i) => {
+    // Every chapter begins with another kind of lesson.
+    const kind = (i + Math.max(place, 0)) % formats.length;
+    const [file_type, file_type_name, time] = formats[kind]!;
+    const part = i < topics.length ? "" : `（${Math.floor(i / 5) + 1}）`;
+    return {
+      id: (chapterId || product.id * 100) * 100 + i + 1,
+      name: chapterId
+        ? `${chapters[place]?.name}：${topics[kind]}${part}`
+        : opening[i]!,
+      file_type,
+      file_type_name,
+      time,
+      process: isOwned && !place ? (["100%", "45%"][i] ?? "0%") : "0%",
+      is_see: i === 0 && place < 1 ? 1 : 0,
+    };
+  });
+}
+
+export function allLessonsOf(product: Product): CourseLesson[] {
+  return [0, ...chaptersOf(product).map(({ id }) => id)].flatMap((chapter) =>
+    lessonsOf(product, chapter),
+  );
+}
+
+const course = 3;
+
+export function lessonMedia(id: number): LessonMedia {
+  const lesson = products
+    .filter(({ type }) => type === course)
+    .flatMap(allLessonsOf)
+    .find((each) => each.id === id);
+  if (!lesson) throw new Refusal("课时不存在");
+  const { file_type, name } = lesson;
+  const files = { video: "lesson.mp4", audio: "lesson.mp3", word: "讲义.pdf" };
+  return {
+    id,
+    file_type,
+    url:
+      file_type in files
+        ? `/media/${files[file_type as keyof typeof files]}`
+        : "",
+    last_time: 0,
+    total_process: 0,
+    content:
+      file_type === "text"
+        ? `<h3>${name}</h3><p>先读大纲，再做真题，最后回到课本查漏补缺。</p>`
+        : "",
+    video:
+      file_type === "live_video"
+        ? { video_id: id, player_token: "sample" }
+        : null,
+  };
 }

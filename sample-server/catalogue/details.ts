@@ -3,9 +3,12 @@ import type { ExamRules, ProductDetail } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
-import { chaptersOf, lessonsOf, subjectOf } from "./contents";
+import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
+import { descriptionOf, picturesOf } from "./descriptions";
 import { couponsFor, usableCoupons } from "./coupons";
 import { storeSettings } from "../families/shop_index";
+import { isFavourite } from "./favourites";
+import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
 import { owns } from "./owned";
 import {
@@ -21,7 +24,14 @@ import {
 import { saleOf } from "./promotions";
 
 /** Exams and clock-in camps that come with other products. */
-const tasksOf: Record<number, number[]> = { 301: [1002, 1101] };
+const tasksOf: Record<number, number[]> = {
+  301: [1002, 1101],
+  305: [1002, 1003, 1101],
+  801: [1002],
+};
+
+/** Members study it for nothing; nobody else may buy it. */
+const membersOnly = new Set([306]);
 
 const productsWithTask = (taskId: number) =>
   products
@@ -66,7 +76,7 @@ function byType(product: Product): Partial<ProductDetail> {
         is_end: 1,
         cata_number: chaptersOf(product).length,
         hot: card.virtual_sales,
-        course_content_count: lessonsOf(product, 0).length,
+        course_content_count: allLessonsOf(product).length,
       };
     case 4:
       return {
@@ -79,7 +89,7 @@ function byType(product: Product): Partial<ProductDetail> {
       return {
         // On a live course's own page 100 marks the big class.
         max_users: card.max_users || 100,
-        total_live_number: 4,
+        total_live_number: sessionsOf(id).length,
         teachers: subjectOf(product).teachers.map((nickname) => ({
           nickname,
           avatar: `/pictures/avatar/${nickname}.png`,
@@ -128,17 +138,22 @@ function byType(product: Product): Partial<ProductDetail> {
 export function detailOf(call: Call, product: Product): ProductDetail {
   const { card, id } = product;
   const isOwned = owns(call, product);
-  const offered = card.sale_price > 0 ? couponsFor(call) : [];
+  const specs = specsOf(product);
+  const dearest = Math.max(...specs.map(priceOf));
+  // A coupon that no order of the product reaches would only disappoint.
+  const offered = couponsFor(call).filter(
+    ({ min_pay_amount }) => dearest > 0 && dearest >= min_pay_amount,
+  );
   return {
     ...card,
-    specs: specsOf(product),
-    head_imgs: card.img ? [card.img] : [],
+    specs,
+    head_imgs: picturesOf(product),
     main_video: "",
-    content: `<p>${card.name}，由${subjectOf(product).teachers.join("、")}老师团队倾力打造，紧扣最新大纲，学练结合。</p>`,
+    content: descriptionOf(product),
     power: isOwned ? 1 : 0,
     power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
-    is_proper_product: 0,
-    is_collect: 0,
+    is_proper_product: membersOnly.has(id) ? 1 : 0,
+    is_collect: isFavourite(call, product) ? 1 : 0,
     user_coupon: usableCoupons(call, priceOf(specOf(product, 0))),
     coupons: offered,
     noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),
@@ -165,8 +180,8 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     task_exams: (tasksOf[id] ?? [])
       .filter((task) => task < 1100)
       .map(linkedTask),
-    is_show_userlevel: 0,
-    show_level_id: 0,
+    is_show_userlevel: membersOnly.has(id) && !isOwned ? 1 : 0,
+    show_level_id: membersOnly.has(id) ? 2 : 0,
     ...byType(product),
   };
 }

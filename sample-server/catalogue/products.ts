@@ -43,17 +43,20 @@ const table = `
 302 | 初级会计职称考前冲刺班 | accounting-sprint | 199 | 399 | 999 | | is_discount, is_gift
 303 | 护士资格免费试听课 | nurse-course | 0 | 0 | 1000 | 免费 随到随学 名师主讲 配套讲义 答疑 |
 304 | 英语四级听力提分课 | | 89 | 129 | 45 | 录播 可倍速 |
+305 | 教师资格证笔试全程班（小学）：综合素质、教育知识与能力双科精讲，直播答疑到考前最后一天 | teacher-course | 399 | 699 | 8642 | 名师精讲 真题逐题讲 随到随学 考前押题 | is_gift, is_user_free, coupon=满299减100, sub_title=每天 40 分钟，八周学完两科，零基础也跟得上
+306 | 教资高频考点速记课 | teacher-sprint | 59 | 99 | 1530 | 考前必看 | is_user_free, sub_title=把两本书背成一张表
 401 | 教资面试全程督学班 | teacher-class | 1280 | 1680 | 356 | | extra=共 48 课时 · 3 位老师督学, is_presale, coupon=满1000减200
 402 | 初级会计零基础陪跑班 | accounting-class | 880 | 880 | 143 | 班主任督学 每周答疑 | extra=共 36 课时 · 2 位老师督学
 501 | 教师资格证·综合素质（小学） | teacher-bank | 0 | 0 | 23800 | 历年真题 章节练习 | question_number=2680, extra=2680 道题 · 每日更新
 502 | 初级会计实务与经济法基础章节精选题库 | accounting-bank | 68 | 98 | 862 | | question_number=3150, is_user_free, extra=3150 道题 · 含模拟卷
 503 | 护士执业资格题库 | nurse-bank | 48 | 68 | 1520 | | question_number=180, is_user_free, extra=180 道题 · 逐题解析
 504 | 公务员常识题海 | | 0 | 0 | 6400 | | question_number=5880, extra=5880 道题
-601 | 初级会计名师直播大课 | accounting-live | 129 | 199 | 2304 | 支持回放 | max_users=0, is_live
+601 | 初级会计名师直播大课 | accounting-live | 129 | 199 | 2304 | 支持回放 | max_users=0, is_live, sub_title=每周三晚八点，边讲边答
 602 | 英语口语一对一陪练 | english-small | 158 | 198 | 37 | | max_users=1, is_live, is_gift
 603 | 护士资格小班直播课 | nurse-small | 499 | 699 | 128 | | max_users=6, is_discount
 701 | 教资笔试通关大礼包：课程＋题库＋教材 | teacher-bundle | 458 | 826 | 519 | | is_free_shipping, is_discount, sub_title=一次配齐，立省 368 元
-801 | 护士资格历年真题集 | nurse-set | 29 | 49 | 1403 | 近五年真题 逐题解析 |
+801 | 护士资格历年真题集 | nurse-set | 29 | 49 | 1403 | 近五年真题 逐题解析 | sub_title=五年真题，一题不漏
+802 | 教资综合素质易错题集 | | 0 | 19.9 | 268 | 免费领取 | sub_title=错得最多的 100 道
 901 | 英语四级30天训练营 | english-camp | 99 | 199 | 780 | 每日打卡 作业点评 | tag_str=30 天 · 每天 20 分钟, sign_hot
 902 | 教资面试试讲训练营 | teacher-camp | 199 | 299 | 166 | 逐条点评 | tag_str=14 天 · 老师一对一点评
 1001 | 二级建造师全真模拟考 | builder-exam | 19.9 | 29.9 | 418 | 限时作答 | background_color=#fa6234, sub_title=全真模拟
@@ -250,8 +253,10 @@ export function specOf(product: Product, id: number) {
 
 export function giftsOf({ card }: Product): GiftItem[] {
   if (!card.is_gift) return [];
-  const gift = findProduct(105).card;
-  return [{ ...gift, gift_id: card.id * 10 }];
+  return [103, 105].map((id, i) => ({
+    ...findProduct(id).card,
+    gift_id: card.id * 10 + i,
+  }));
 }
 
 /** An exam or a clock-in camp that another product brings along. */

@@ -3,8 +3,8 @@ import type { ProductCard } from "../../src/common/api/product";
 import { categoriesOf, isInCategory } from "../catalogue/categories";
 import { chaptersOf, lessonsOf } from "../catalogue/contents";
 import { detailOf } from "../catalogue/details";
-import { giveProduct } from "../catalogue/owned";
-import { priceOf, productOf, products, specOf } from "../catalogue/products";
+import { giveProduct, owns } from "../catalogue/owned";
+import { priceOf, productOf, products, specsOf } from "../catalogue/products";
 import { findPointsGoods } from "../catalogue/points_goods";
 import {
   discountCampaigns,
@@ -12,6 +12,7 @@ import {
   multiItemCards,
 } from "../catalogue/promotions";
 import { purchasesOf } from "../catalogue/reviews";
+import { posterOf } from "../catalogue/sharing";
 import { defineHandlers } from "../handlers";
 import { findBank } from "../question_bank/banks";
 import { questionSetUnits } from "../question_bank/papers";
@@ -84,6 +85,9 @@ export const handlers = defineHandlers({
         : productOf(body, "id").card;
     return { title: name, img };
   },
+  "/product/createPoster": signedIn(({ body }) =>
+    posterOf(requiredNumber(body, "product_id"), numberOf(body, "type")),
+  ),
   "/product/detail": (call) => detailOf(call, productOf(call.body, "id")),
   "/product/courseCata": ({ body }) =>
     pageOf(chaptersOf(productOf(body, "id")), body),
@@ -98,13 +102,17 @@ export const handlers = defineHandlers({
     const product = productOf(body, "product_id");
     const isLive = product.type === 6;
     return isLive
-      ? pageOf(liveSessions(call, product.id), body)
-      : pageOf(lessonsOf(product, chapter), body);
+      ? pageOf(liveSessions(call, product.id, chapter), body)
+      : pageOf(lessonsOf(product, chapter, owns(call, product)), body);
   },
   "/product/getFreePower": signedIn((call) => {
     const product = productOf(call.body, "product_id");
-    const spec = specOf(product, numberOf(call.body, "attr_id"));
-    if (priceOf(spec) > 0) throw new Refusal("该商品需要购买");
+    const wanted = numberOf(call.body, "attr_id");
+    // Most pages name no version: they want the free one.
+    const spec = specsOf(product).find(
+      (each) => priceOf(each) === 0 && (!wanted || each.id === wanted),
+    );
+    if (!spec) throw new Refusal("该商品需要购买");
     giveProduct(call, product, spec.id);
     return 1;
   }),

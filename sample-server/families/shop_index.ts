@@ -17,6 +17,7 @@ import {
   newsBanners,
 } from "../catalogue/home";
 import { typeNames } from "../catalogue/products";
+import { shareLink } from "../catalogue/sharing";
 import { defineHandlers } from "../handlers";
 import {
   numberOf,
@@ -213,6 +214,9 @@ export const handlers = defineHandlers({
     return designedPage(id, id ? 1 : homeLayout(school).mode);
   },
   "/index/index": fixedHome,
+  "/index/getSharePlatform": (call) => ({
+    h5: shareLink(call, requiredNumber(call.body, "product_id")),
+  }),
   "/index/notice": () => notices,
   "/index/banner": ({ body }) => banners[numberOf(body, "position")] ?? [],
   "/index/popup": ({ school, body }) =>

@@ -1,7 +1,9 @@
 import type { UserProfile } from "../../src/common/api/user";
 import { claimCoupon } from "../catalogue/coupons";
+import { switchFavourite } from "../catalogue/favourites";
 import { growth, levelOf } from "../catalogue/members";
 import { ownedProducts } from "../catalogue/owned";
+import { productOf } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
 import { points } from "../payments";
 import {
@@ -54,6 +56,9 @@ export const handlers = defineHandlers({
       found.filter(({ product }) => product.name.includes(keyword)),
       call.body,
     );
+  }),
+  "/user/editCollect": signedIn((call) => {
+    switchFavourite(call, productOf(call.body, "product_id"));
   }),
   "/user/receiveCoupon": signedIn((call) => {
     claimCoupon(call, requiredNumber(call.body, "coupon_id"));

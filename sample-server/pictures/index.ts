@@ -1,8 +1,10 @@
 /** Draws neutral pictures for every address, so that nothing looks broken without the picture server. */
 import { drawSchoolPicture } from "./covers";
+import { drawIntroduction } from "./introductions";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
+import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
 import { drawCode, drawPoster } from "./posters";
 import { drawRankBanner } from "./rank_banners";
@@ -94,6 +96,8 @@ export function drawPicture(path: string): string {
     drawSchoolIcon(path) ||
     drawNavIcon(path) ||
     drawRankBanner(path) ||
+    drawProductPoster(path, drawPicture) ||
+    drawIntroduction(path) ||
     drawCode(path, hashOf(path)) ||
     drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));

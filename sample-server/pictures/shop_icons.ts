@@ -66,6 +66,7 @@ const crown = "M4 8l4.2 3.500L12 5.500l3.8 6L20 8l-1.5 9.500h-13z";
 const drawings: Record<string, () => string> = {
   learnerHotIconImage: drawFlame,
   enrolHotIconImage: drawFlame,
+  hotSaleIconImage: drawFlame,
   assessHotIconImage: drawFlame,
   liveNowIconImage: drawOnAir,
   liveBannerIconImage: drawOnAir,

@@ -1,10 +1,11 @@
 /** Puts a text on the clipboard; fails when the phone refuses. */
 export async function copyText(text: string): Promise<void> {
-  if (navigator.clipboard) {
+  try {
     await navigator.clipboard.writeText(text);
     return;
+  } catch {
+    // Pages without a secure address have only the old way, and some phones allow no other.
   }
-  // Pages without a secure address have only the old way.
   const field = document.createElement("textarea");
   field.value = text;
   field.style.position = "fixed";

@@ -1,5 +1,6 @@
-/** Files the user chooses, addressed by a local path as on a phone, and their upload. */
-import { sendForm } from "./network";
+/** Files the user chooses, addressed by a local path as on a phone, and their upload; documents from the web. */
+import { downloadFile, sendForm } from "./network";
+import { httpToHttps, isWebAddress } from "./web";
 
 export interface ChosenFile {
   /** Unique and with the file's extension, so that no upload replaces another's object. */
@@ -76,4 +77,17 @@ export async function uploadFile(options: {
   // Object stores ignore every field after the file.
   form.append(options.name, file);
   return sendForm(options.url, form);
+}
+
+/** Downloads a document and hands it to whatever opens its kind. Throws when there is nothing to open. */
+export async function openRemoteDocument(address: string): Promise<void> {
+  if (!address || !isWebAddress(address)) throw new Error("文件不存在");
+  const file = await downloadFile(httpToHttps(address));
+  const link = document.createElement("a");
+  link.href = URL.createObjectURL(file);
+  const { pathname } = new URL(address, location.href);
+  link.download = decodeURIComponent(pathname.split("/").at(-1) ?? "");
+  link.click();
+  // The browser has to read it first.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }

@@ -76,3 +76,13 @@ export async function sendJson(
 export async function sendForm(url: string, form: FormData): Promise<number> {
   return (await send(url, { method: "POST", body: form })).status;
 }
+
+export async function downloadFile(url: string): Promise<Blob> {
+  const response = await send(url, { method: "GET" });
+  if (!response.ok) throw new Error("文件下载失败，请稍后重试");
+  try {
+    return await response.blob();
+  } catch (error) {
+    throw transportError(error);
+  }
+}

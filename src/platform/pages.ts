@@ -36,6 +36,8 @@ export interface PageEntry {
   /** It was open when the app was reloaded. */
   readonly restored: boolean;
   refreshing: boolean;
+  /** Set while the page can be shared: what it offers at that moment. */
+  share: (() => ShareContent) | undefined;
 }
 
 interface HookArguments {
@@ -45,7 +47,6 @@ interface HookArguments {
   reachBottom: [];
   pullDownRefresh: [];
   scroll: [scrollTop: number];
-  share: [];
 }
 type HookName = keyof HookArguments;
 type Hook<N extends HookName> = (...args: HookArguments[N]) => unknown;
@@ -126,6 +127,7 @@ export function createEntry(
     live,
     restored,
     refreshing: false,
+    share: undefined,
   });
 }
 
@@ -317,14 +319,6 @@ export const onPageScroll = (hook: (scrollTop: number) => unknown) =>
 /** Only for routes with the refresh mark; end it with the page's `stopPullDownRefresh`. */
 export const onPullDownRefresh = (hook: () => unknown) =>
   addHook("pullDownRefresh", hook);
-export const onPageShare = (hook: () => ShareContent) => addHook("share", hook);
-
-export function shareContentOf(entry: PageEntry): ShareContent | undefined {
-  const set = hooks.get(entry.key)?.get("share");
-  const hook = set && ([...set].at(-1) as (() => ShareContent) | undefined);
-  return hook?.();
-}
-
 /* ---------- back key ---------- */
 
 interface BackGuard {

@@ -9,6 +9,11 @@ export function isWebAddress(address: unknown): address is string {
   }
 }
 
+/** Phones download nothing over an open line. */
+export function httpToHttps(address: string): string {
+  return address.replace(/^http:/i, "https:");
+}
+
 /** Opens a web address outside the app; false when it is not one. */
 export function openInBrowser(address: string): boolean {
   if (!isWebAddress(address)) return false;

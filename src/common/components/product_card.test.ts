@@ -6,6 +6,7 @@ import {
   type CardSurroundings,
 } from "./product_card";
 import {
+  bundlePartPreset,
   coursePreset,
   courseTemplatePreset,
   entityPreset,
@@ -74,6 +75,20 @@ test.each<[string, Partial<CardRecord>, CardPreset, CardSurroundings, object]>([
     { count: "999人学习" },
   ],
   ["caps learners", {}, coursePreset, shop, { count: "999+人学习" }],
+  [
+    "learners of a bundle's part, on an iPhone that can't pay",
+    { virtual_sales: 1001 },
+    bundlePartPreset,
+    iPhone,
+    { count: "1001+人学习", price: undefined },
+  ],
+  [
+    "goods in a bundle, on the same iPhone",
+    { product_type: 1, virtual_sales: 1001 },
+    bundlePartPreset,
+    iPhone,
+    { count: "销量：1001", price: "10" },
+  ],
   ["never caps sales", {}, goodsPreset, shop, { count: "销量：1000" }],
   [
     "free as text",

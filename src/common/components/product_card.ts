@@ -52,9 +52,11 @@ export interface CardPreset {
   /** Tags take the place of the badges while all these marks are known to be off. */
   tags?: { without: Mark[]; limit: number };
   memberBadge?: "shop" | "always";
-  price: "courses" | "goods" | "always";
+  /** "parts": where anything but goods can be paid for. */
+  price: "courses" | "goods" | "parts" | "always";
   oldPrice?: "plain" | "signed";
-  count: "learners" | "popularity" | "sold" | "paid";
+  /** "parts": goods tell how many were sold, others who learns with them. */
+  count: "learners" | "popularity" | "sold" | "paid" | "parts";
   hideSales?: boolean;
   /** A gift line: the price, and how many. */
   isGift?: boolean;
@@ -214,6 +216,7 @@ function showsPrice(
 ): boolean {
   const canPay = !isIos || isIosPay;
   if (price === "always") return !isGift || canPay;
+  if (price === "parts") return canPay || type === productTypes.goods;
   if (!isShop || (price === "courses" && type === productTypes.assessment))
     return false;
   return canPay || pricedEverywhere.includes(type);
@@ -226,7 +229,9 @@ function priceOf(
 ): ProductCardView["price"] {
   const { sale_price: sale, original_price: original } = card;
   const sign = isIos ? "" : "¥";
-  const isFree = preset.price === "courses" ? !(Number(sale) > 0) : is(sale, 0);
+  const isFree = ["courses", "parts"].includes(preset.price)
+    ? !(Number(sale) > 0)
+    : is(sale, 0);
   if (!isFree && (sale === undefined || sale === null)) return undefined;
   // A struck-out nothing would say nothing.
   const hasOld =
@@ -258,6 +263,13 @@ function countOf(
       if (type !== productTypes.goods)
         return { text: capped, flame: "learners" };
       return preset.hideSales ? undefined : { text: capped };
+    case "parts":
+      return type === productTypes.goods
+        ? { text: `销量：${sales}` }
+        : {
+            text: `${sales}${Number(sales) > 999 ? "+" : ""}人学习`,
+            flame: "learners",
+          };
     case "learners":
       return type === productTypes.assessment
         ? { text: `${capped}人测评`, flame: "assessments" }

@@ -132,3 +132,12 @@ export const entityPreset: CardPreset = {
   oldPrice: "signed",
   count: "sold",
 };
+
+export const bundlePartPreset: CardPreset = {
+  cover: "always",
+  isSquare: entityPreset.isSquare,
+  line: "spec",
+  badges: [],
+  price: "parts",
+  count: "parts",
+};

@@ -45,6 +45,7 @@ beforeEach(() => {
       startLiveTripleTemplateWithSign: template("triple"),
       startProfessionalLiveTemplateWithSign: template("professional"),
     },
+    "BJY-VideoPlayer-PlaybackUI": { startPlayback: template("replay") },
   });
 });
 
@@ -73,6 +74,18 @@ test("no room opens without a signature", async () => {
   expect(steps).toEqual(["access"]);
 });
 
+const owned = { need_buy: 0 };
+test.each<[string, api.LiveAccess, string[]]>([
+  ["once it may be seen", owned, ["replay 77 t"]],
+  ["never unpaid", { need_buy: 1 }, ["buy 3"]],
+])("a recording plays %s", async (_name, access, expected) => {
+  vi.mocked(api.checkLiveAccess).mockResolvedValue(access);
+  vi.spyOn(api, "liveGetBjyToken").mockResolvedValue({ token: "t" });
+  const needBuy = ({ id }: api.LiveSession) => steps.push(`buy ${id}`);
+  await useLive(vi.fn(), { needBuy }).replay({ ...session, is_join: -1 });
+  expect(steps).toEqual(expected);
+});
+
 test.each([
   ["books", { is_subscribe: 0 }, null, 1, 1],
   ["leaves a booked one alone", { is_subscribe: 1 }, null, 0, 0],
@@ -87,10 +100,11 @@ test.each([
   expect(onBooked).toHaveBeenCalledTimes(booked);
 });
 
-test("both ask a stranger to log in first", async () => {
+test("all of it asks a stranger to log in first", async () => {
   useUserStore().token = undefined;
-  const { book, enter } = useLive(vi.fn());
+  const { book, enter, replay } = useLive(vi.fn());
   await book(session);
   await enter(session);
-  expect(steps).toEqual(["login", "login"]);
+  await replay(session);
+  expect(steps).toEqual(["login", "login", "login"]);
 });

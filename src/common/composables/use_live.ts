@@ -3,6 +3,7 @@ import {
   liveGetBjyToken,
   liveGetSign,
   subscribeLiveReminder,
+  type LiveAccess,
   type LiveSession,
   type LiveVendorUser,
 } from "@/common/api/live";
@@ -75,11 +76,35 @@ export async function bookLive(session: LiveSession): Promise<boolean> {
   return reply !== false;
 }
 
+interface LiveRules {
+  /** The session's course must be bought first: without this its page opens. */
+  needBuy?: (session: LiveSession) => unknown;
+  /** Whom the vendor lets in; without this the user that comes with the access. */
+  vendorUser?: (
+    access: LiveAccess,
+    session: LiveSession,
+  ) => LiveVendorUser | null | undefined;
+}
+
+function openCourse({ product_id: id }: LiveSession) {
+  authOpenPage(
+    "/pages/shopPackage/ShopDetailPage/ShopDetailPage",
+    "navigateTo",
+    { id },
+  );
+}
+
 /**
- * What students do with a session from a list: both ask for a login first, and stop without a word when the
+ * What students do with a session from a list: all of it asks for a login first, and stops without a word when the
  * server refuses.
  */
-export function useLive(onBooked: (session: LiveSession) => void) {
+export function useLive(
+  onBooked: (session: LiveSession) => void,
+  {
+    needBuy = openCourse,
+    vendorUser = ({ baijiayun_user }) => baijiayun_user,
+  }: LiveRules = {},
+) {
   const [book] = useBusy(async (session: LiveSession) => {
     if (!useUserStore().isLogin) return goLogin();
     const stay = stayOnPage();
@@ -89,25 +114,33 @@ export function useLive(onBooked: (session: LiveSession) => void) {
     void showToast("预约成功");
   });
 
-  async function checkAndEnter(session: LiveSession) {
-    const access = await stayOnPage()(
-      checkLiveAccess({ m_id: merchantId(), live_id: session.id }),
-    );
-    if (!access) return;
-    if (Number(access.need_buy) === 1) {
-      authOpenPage(
-        "/pages/shopPackage/ShopDetailPage/ShopDetailPage",
-        "navigateTo",
-        { id: session.product_id },
+  /** Nothing of a course is shown to those who have yet to buy it. */
+  async function withAccess(
+    session: LiveSession,
+    show: (access: LiveAccess) => Promise<void>,
+  ) {
+    if (!useUserStore().isLogin) return goLogin();
+    try {
+      const access = await stayOnPage()(
+        checkLiveAccess({ m_id: merchantId(), live_id: session.id }),
       );
-    } else if (Number(session.is_join) === 1) {
-      await enterLiveRoom(session, access.baijiayun_user);
+      if (!access) return;
+      if (Number(access.need_buy) === 1) needBuy(session);
+      else await show(access);
+    } catch {
+      // The session stays as it was.
     }
   }
-  const [enter] = useBusy(async (session: LiveSession) => {
-    if (!useUserStore().isLogin) return goLogin();
-    await checkAndEnter(session).catch(() => undefined);
-  });
 
-  return { book, enter };
+  const [enter] = useBusy((session: LiveSession) =>
+    withAccess(session, async (access) => {
+      if (Number(session.is_join) !== 1) return;
+      await enterLiveRoom(session, vendorUser(access, session));
+    }),
+  );
+  const [replay] = useBusy((session: LiveSession) =>
+    withAccess(session, () => playLiveRecording(session.room_id)),
+  );
+
+  return { book, enter, replay };
 }

@@ -1,7 +1,8 @@
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { buildQueryString, type EntryParams } from "@/common/utils/navigation";
-import { onPageShare, useCurrentPage } from "@/platform/pages";
+import { useCurrentPage, type ShareContent } from "@/platform/pages";
+import { onScopeDispose, watchEffect } from "vue";
 
 export interface PageShare {
   /** The shop's name, if left out. */
@@ -13,16 +14,29 @@ export interface PageShare {
   params?: EntryParams;
 }
 
-/** Lets the student share the page. What is shared is worked out at that moment, with the student as the sharer. */
-export function usePageShare(share: () => PageShare = () => ({})): void {
+/**
+ * Lets the student share the page, from the share menu of its header. What is shared is worked out at that moment, with
+ * the student as the sharer. Some pages can't be shared in college mode.
+ */
+export function usePageShare(
+  share: () => PageShare = () => ({}),
+  { inCollege = true } = {},
+): void {
   const page = useCurrentPage();
-  onPageShare(() => {
+  const store = useGlobalStore();
+
+  function content(): ShareContent {
     const { title, imageUrl, route, params } = share();
     const query = { shareId: useUserStore().userInfo?.id ?? 0, ...params };
     return {
-      title: title || useGlobalStore().shopName,
+      title: title || store.shopName,
       imageUrl,
       path: (route ?? `/${page.route.path}`) + buildQueryString(query),
     };
+  }
+
+  watchEffect(() => {
+    page.share = inCollege || !store.isCollege ? content : undefined;
   });
+  onScopeDispose(() => (page.share = undefined));
 }

@@ -91,6 +91,16 @@ export function formatClock(seconds: number): string {
   return `${formatNum(Math.floor(whole / 60))}:${formatNum(whole % 60)}`;
 }
 
+/** Seconds as the figures of a countdown. */
+export function splitTime(seconds: number) {
+  return {
+    days: Math.floor(seconds / 86400),
+    hours: Math.floor((seconds % 86400) / 3600),
+    minutes: Math.floor((seconds % 3600) / 60),
+    seconds: Math.floor(seconds % 60),
+  };
+}
+
 /** How many have learnt or bought something: 999+ when it is more. */
 export function capCount(count: number | string | undefined): string {
   return Number(count) > 999 ? "999+" : String(count ?? 0);

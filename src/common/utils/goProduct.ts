@@ -12,23 +12,9 @@ import {
   studyTab,
 } from "./main_pages";
 import { openPage } from "./navigation";
+import { productRoutes } from "./product_routes";
 import { stayOnPage } from "./stay";
 
-const details = "/pages/shopPackage/ShopDetailPage";
-const productRoutes: Record<number, string> = {
-  1: `${details}/GoodsDetailPage`,
-  2: `${details}/GoodsDetailPage`,
-  3: `${details}/ShopDetailPage`,
-  4: `${details}/ClassDetailPage`,
-  6: `${details}/ShopDetailPage`,
-  7: `${details}/ShopDetailPage`,
-  8: `${details}/ShopDetailPage`,
-  9: `${details}/TrainingCampPage`,
-  10: "/pages/otherPackage/examDetailPage/examDetailPage",
-  11: "/pages/otherPackage/clockDetailPage/clockDetailPage",
-  12: "/pages/otherPackage/assessCenterPage/assessDetailPage",
-  13: "/pages/otherPackage/qaCenterPage/qaTopicDetailPage",
-};
 const questionBankType = 5;
 
 /** Makes a question bank the current one, then opens the study centre with it. An action for `useBusy`. */

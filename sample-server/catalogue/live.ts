@@ -1,0 +1,97 @@
+/** The live sessions of the school. */
+import type { LiveSession } from "../../src/common/api/live";
+import { daysFromNow, dayText } from "../dates";
+
+export type Session = Pick<
+  LiveSession,
+  "id" | "product_id" | "type" | "title" | "live_time" | "is_join"
+> & {
+  teacher: string;
+  learners: number;
+  /** Its place among the chapters of the live course, from 1; sessions without one belong to the whole. */
+  chapter?: number;
+  /** Nobody has recorded it. */
+  isLost?: boolean;
+};
+
+const recent: Session[] = [
+  {
+    id: 1,
+    product_id: 601,
+    type: 2,
+    title: "初级会计实务：长期股权投资一课讲透",
+    live_time: "今天 19:30-21:00",
+    is_join: 1,
+    teacher: "陈思远",
+    learners: 2304,
+  },
+  {
+    id: 2,
+    product_id: 602,
+    type: 1,
+    title: "英语口语陪练：自我介绍与追问",
+    live_time: "今天 20:00-20:45",
+    is_join: 1,
+    teacher: "",
+    learners: 37,
+  },
+  {
+    id: 3,
+    product_id: 603,
+    type: 2,
+    title: "护士资格：循环系统高频考点",
+    live_time: "明天 19:00-20:30",
+    is_join: 0,
+    teacher: "李若宁",
+    learners: 999,
+  },
+  {
+    id: 4,
+    product_id: 601,
+    type: 2,
+    title: "经济法基础：劳动合同与社会保险",
+    live_time: "昨天 19:30-21:00",
+    is_join: -1,
+    teacher: "陈思远",
+    learners: 1000,
+  },
+];
+
+/** Chapter, days from now, title. */
+const timetable: [number, number, string][] = [
+  [1, -9, "总论：会计要素与会计等式"],
+  [1, -7, "会计科目与借贷记账法"],
+  [1, 1, "会计凭证与账簿"],
+  [1, 2, "财产清查与财务报告"],
+  [2, 4, "货币资金与应收款项"],
+  [2, 6, "存货的计价与清查"],
+  [2, 9, "固定资产与无形资产"],
+  [3, 11, "流动负债"],
+  [3, 13, "所有者权益"],
+];
+
+const [course] = recent;
+
+/** With the whole timetable of the course that has one. */
+export function sessionsOf(courseId: number): Session[] {
+  const ofWhole = recent.filter(({ product_id }) => product_id === courseId);
+  if (!course || courseId !== course.product_id) return ofWhole;
+  const ofChapters = timetable.map(([chapter, days, title], i) => ({
+    ...course,
+    id: 61 + i,
+    title,
+    chapter,
+    live_time: `${dayText(daysFromNow(days)).slice(5)} 19:30-21:00`,
+    is_join: days < 0 ? -1 : 0,
+    isLost: i === 0,
+  }));
+  return [...ofWhole, ...ofChapters];
+}
+
+export const recentSessions = recent;
+
+export function findSession(id: number): Session | undefined {
+  return [...recent, ...sessionsOf(Number(course?.product_id))].find(
+    (session) => session.id === id,
+  );
+}

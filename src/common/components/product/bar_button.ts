@@ -1,0 +1,5 @@
+/** A main button of a product's bar. Without an action it is a label that nobody can tap. */
+export interface BarButton<Action extends string> {
+  text: string;
+  action?: Action;
+}

@@ -1,0 +1,42 @@
+import type { ProductDetail } from "@/common/api/product";
+
+/** What a product's page says while it is cheaper for a time. */
+export interface Promotion {
+  label: string;
+  price: number;
+  /** What it costs otherwise. */
+  before: number | undefined;
+  sales: string;
+  title: string;
+  /** Stands before the time left. */
+  ends: string;
+  detail: { end_time: number } | undefined;
+}
+
+/** A flash sale goes before a discount. */
+export function promotionOf(product: ProductDetail): Promotion | undefined {
+  const { seckill, discount, virtual_sales } = product;
+  if (Number(product.is_seckill) === 1) {
+    return {
+      label: "秒杀价",
+      price: seckill?.seckill_price ?? product.sale_price,
+      before: product.original_price,
+      sales: `${virtual_sales}人学习`,
+      title: seckill?.detail?.name ?? "",
+      ends: "距结束",
+      detail: seckill?.detail,
+    };
+  }
+  if (Number(product.is_discount) === 1) {
+    return {
+      label: "折后价",
+      price: product.sale_price,
+      before: product.specs[0]?.sale_price,
+      sales: `${virtual_sales}人已购`,
+      title: discount?.detail?.tag ?? "",
+      ends: "",
+      detail: discount?.detail,
+    };
+  }
+  return undefined;
+}

@@ -1,0 +1,56 @@
+import type { Id } from "@/common/api/endpoint";
+import { productDetail, type ProductDetail } from "@/common/api/product";
+import { merchantId } from "@/common/store/global_store";
+import { alertError } from "@/common/utils/errors";
+import { goBack } from "@/common/utils/navigation";
+import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
+import { ref, shallowRef } from "vue";
+import { onStudentChange } from "./use_page_return";
+
+/**
+ * The product of a product page, which names the page. It loads whenever the page comes into view, since it may have
+ * been bought elsewhere, and stays as it was when that fails.
+ */
+export function useProduct(options: {
+  id: Id;
+  /** The study group that led here, if any. */
+  workActId?: Id;
+}) {
+  const page = useCurrentPage();
+  const product = shallowRef<ProductDetail>();
+  const isLoading = ref(true);
+  let latest = 0;
+
+  /** False when no newer product has come of it. */
+  async function reload(): Promise<boolean> {
+    const mine = ++latest;
+    isLoading.value = true;
+    try {
+      const reply = await productDetail({
+        m_id: merchantId(),
+        id: options.id,
+        work_act_id: options.workActId,
+      });
+      if (mine !== latest || !reply) return false;
+      product.value = reply;
+      page.title = reply.name;
+      return true;
+    } catch (error) {
+      if (mine !== latest) return false;
+      await alertError(error);
+      // There is nothing to see here without the product.
+      if (!product.value && page === topPage()) goBack();
+      return false;
+    } finally {
+      if (mine === latest) isLoading.value = false;
+    }
+  }
+
+  onPageShow(reload);
+  onStudentChange(() => {
+    // A covered page loads when it comes back.
+    if (page === topPage()) void reload();
+  });
+
+  return { product, isLoading, reload };
+}

@@ -1,0 +1,144 @@
+import * as orders from "@/common/api/order";
+import * as products from "@/common/api/product";
+import { useGlobalStore } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import * as errors from "@/common/utils/errors";
+import * as navigation from "@/common/utils/navigation";
+import { createPinia, setActivePinia } from "pinia";
+import { beforeEach, expect, test, vi } from "vitest";
+import { nextTick, shallowRef } from "vue";
+import { usePurchase } from "./use_purchase";
+
+type Detail = products.ProductDetail;
+const spec = (id: number, sale_price = 9) => ({ id, sale_price });
+const coupon = (id: number) => ({ id });
+/** Only what buying reads. */
+const detail = (fields: object) =>
+  ({
+    product_type: 3,
+    power: 0,
+    user_coupon: [],
+    ...fields,
+  }) as never as Detail;
+const reply = (payAmount: number, fields: object = {}) =>
+  ({
+    priceData: { price: payAmount, payAmount, discountAmount: 0 },
+    user_coupon: [],
+    ...fields,
+  }) as never as orders.PriceQuote;
+
+/** Everything that happens, in order. */
+let steps: string[] = [];
+
+beforeEach(() => {
+  steps = [];
+  setActivePinia(createPinia());
+  useUserStore().token = "t";
+  vi.spyOn(useUserStore(), "setAddress").mockReturnValue();
+  vi.spyOn(navigation, "goLogin").mockImplementation(() => {
+    steps.push("login");
+  });
+  vi.spyOn(navigation, "authOpenPage").mockImplementation((_url, _kind, to) => {
+    steps.push(`order ${to?.specsId} ${to?.couponId} ${to?.product_type}`);
+  });
+  vi.spyOn(errors, "alertError").mockImplementation(async (error) => {
+    steps.push(errors.errorMessage(error));
+  });
+  vi.spyOn(orders, "orderCalcPrice").mockImplementation(async ({ attr_id }) => {
+    steps.push(`quote ${attr_id}`);
+    return reply(Number(attr_id));
+  });
+  vi.spyOn(products, "productGetFreePower").mockImplementation(async () => {
+    steps.push("claim");
+    return 1;
+  });
+});
+
+function open(fields: object) {
+  const product = shallowRef<Detail | undefined>(detail(fields));
+  const reload = async () => void steps.push("reload");
+  return { product, purchase: usePurchase({ product, productId: 5, reload }) };
+}
+
+const goods = { detail_specs: [{ product: { product_type: 1 } }] };
+
+test.each<[string, object, object, string[]]>([
+  ["one version", { specs: [spec(1)] }, {}, ["order 1 0 3"]],
+  [
+    "one version, with a coupon",
+    { specs: [spec(1)], user_coupon: [coupon(8), coupon(9)] },
+    {},
+    ["order 1 8 3"],
+  ],
+  ["a free one", { specs: [spec(1, 0)] }, {}, ["claim", "reload"]],
+  ["several", { specs: [spec(1), spec(2)] }, {}, ["quote 1"]],
+  ["none", { specs: [] }, {}, []],
+  [
+    "a bundle with a book",
+    { product_type: 7, specs: [spec(1)] },
+    goods,
+    ["quote 1", "order 1 0 1"],
+  ],
+  [
+    "a bundle without",
+    { product_type: 7, specs: [spec(1)] },
+    {},
+    ["quote 1", "order 1 0 7"],
+  ],
+])("buying %s", async (_, product, quoted, expected) => {
+  vi.mocked(orders.orderCalcPrice).mockImplementation(async ({ attr_id }) => {
+    steps.push(`quote ${attr_id}`);
+    return reply(9, quoted);
+  });
+  await open(product).purchase.buy();
+  expect(steps).toEqual(expected);
+});
+
+test("guests log in first, and a shop closed on iOS gives nothing away", async () => {
+  const { purchase } = open({ specs: [spec(1, 0)] });
+  useUserStore().token = undefined;
+  await purchase.buy();
+  await purchase.claim();
+  await purchase.quote.show();
+  useUserStore().token = "t";
+  useGlobalStore().osName = "ios";
+  useGlobalStore().systemInfos = { ios_need_address: "0" };
+  await purchase.buy();
+  expect(steps).toEqual(["login", "login", "login", "IOS支付暂不可用"]);
+});
+
+test("a refused claim is no success", async () => {
+  vi.mocked(products.productGetFreePower).mockResolvedValue(false);
+  expect(await open({ specs: [spec(1, 0)] }).purchase.claim()).toBe(false);
+  expect(steps).toEqual([]);
+});
+
+test("only the price of the chosen version is ever shown", async () => {
+  const specs = [spec(1), spec(2), spec(3)];
+  const { purchase, product } = open({ specs, user_coupon: [coupon(8)] });
+  const { quote } = purchase;
+  await quote.show();
+  expect(quote.isOpen).toBe(true);
+  expect(quote.figures?.payAmount).toBe(1);
+
+  const replies: ((answer: orders.PriceQuote) => void)[] = [];
+  vi.mocked(orders.orderCalcPrice).mockImplementation(
+    () => new Promise((resolve) => replies.push(resolve)),
+  );
+  const [, second, third] = quote.specs;
+  const picked = [second, third].map((each) => each && quote.pick(each));
+  expect(quote.figures).toBeUndefined();
+  replies[1]?.(reply(3, { user_coupon: [coupon(9)] }));
+  replies[0]?.(reply(2, { user_coupon: [coupon(10)] }));
+  await Promise.all(picked);
+  expect(quote.figures?.payAmount).toBe(3);
+  expect(quote.couponId).toBe(9);
+
+  // The product has loaded again while the sheet is open.
+  product.value = detail({ specs: [spec(1), spec(2)] });
+  await nextTick();
+  expect([quote.spec?.id, quote.figures]).toEqual([1, undefined]);
+  replies[2]?.(reply(4));
+  await vi.waitFor(() => expect(quote.figures?.payAmount).toBe(4));
+  expect(quote.couponId).toBe(9);
+});

@@ -1,0 +1,102 @@
+import type { Id } from "@/common/api/endpoint";
+import { orderCalcPrice, type PriceQuote } from "@/common/api/order";
+import type { ProductSpec, UsableCoupon } from "@/common/api/product";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { alertError } from "@/common/utils/errors";
+import { goLogin } from "@/common/utils/navigation";
+import { stayOnPage } from "@/common/utils/stay";
+import { computed, reactive, ref, shallowRef, watch } from "vue";
+
+export type SpecQuote = ReturnType<typeof useSpecQuote>;
+
+/**
+ * The version of a product that the student has chosen, and what the server asks for it. Draw it with `<SpecSheet>`.
+ * New `specs` select their first; `spec` is undefined only when there are none.
+ */
+export function useSpecQuote(options: {
+  productId: Id;
+  specs: () => ProductSpec[];
+  /** The held coupons that came with the product, for those who buy without a quote. */
+  coupons?: () => UsableCoupon[] | undefined;
+  /** Only for quotes of the chosen version. */
+  onQuote?: (quote: PriceQuote) => void;
+}) {
+  const isOpen = ref(false);
+  const couponId = ref<Id>(0);
+  const chosen = shallowRef<ProductSpec>();
+  const quoted = shallowRef<{ spec: ProductSpec; reply: PriceQuote }>();
+  let latest = 0;
+
+  const specs = computed(options.specs);
+  const spec = computed(
+    () => specs.value.find((each) => each === chosen.value) ?? specs.value[0],
+  );
+  /** Never that of another version: nothing until the right one is there. */
+  const reply = computed(() =>
+    quoted.value?.spec === spec.value ? quoted.value?.reply : undefined,
+  );
+  const figures = computed(() => reply.value?.priceData);
+
+  // A product without usable coupons keeps the coupon that was known.
+  function preselect(coupons: UsableCoupon[] | undefined) {
+    couponId.value = coupons?.[0]?.id ?? couponId.value;
+  }
+
+  /** Asks for the price of the chosen version; false when it hasn't come, or when another has been asked for since. */
+  async function ask(): Promise<boolean> {
+    const mine = ++latest;
+    const asked = spec.value;
+    if (!asked) return false;
+    try {
+      const answer = await stayOnPage()(
+        orderCalcPrice({
+          attr_id: asked.id,
+          number: 1,
+          product_id: options.productId,
+          action: "calc",
+          m_id: merchantId(),
+        }),
+      );
+      if (!answer || mine !== latest || asked !== spec.value) return false;
+      quoted.value = { spec: asked, reply: answer };
+      preselect(answer.user_coupon);
+      options.onQuote?.(answer);
+      return true;
+    } catch (error) {
+      if (mine === latest) void alertError(error);
+      return false;
+    }
+  }
+
+  /** Opens the sheet once the price is there. */
+  async function show(): Promise<void> {
+    if (!useUserStore().isLogin) return goLogin();
+    if (await ask()) isOpen.value = true;
+  }
+
+  async function pick(next: ProductSpec): Promise<void> {
+    chosen.value = next;
+    await ask();
+  }
+
+  watch(specs, () => {
+    if (isOpen.value) void ask();
+  });
+  watch(() => options.coupons?.(), preselect, {
+    immediate: true,
+    flush: "sync",
+  });
+
+  return reactive({
+    isOpen,
+    specs,
+    spec,
+    reply,
+    figures,
+    couponId,
+    ask,
+    show,
+    pick,
+  });
+}

@@ -1,0 +1,30 @@
+import { splitTime } from "@/common/utils/format";
+import { shallowRef } from "vue";
+import { useTicker } from "./use_ticker";
+
+/**
+ * Counts down to zero, from `run` on. `secondsLeft` reads the clock, since timers sleep with the phone. There are no
+ * figures before the first tick.
+ */
+export function useTimeLeft(
+  milliseconds: number,
+  secondsLeft: () => number,
+  onEnd: () => void = () => undefined,
+) {
+  const left = shallowRef<ReturnType<typeof splitTime>>();
+  const ticker = useTicker(milliseconds, () => {
+    const seconds = secondsLeft();
+    left.value = splitTime(Math.max(0, seconds));
+    if (seconds > 0) return;
+    ticker.stop();
+    onEnd();
+  });
+
+  function run() {
+    left.value = undefined;
+    if (secondsLeft() > 0) ticker.start();
+    else ticker.stop();
+  }
+
+  return { left, run };
+}

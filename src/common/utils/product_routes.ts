@@ -1,0 +1,17 @@
+/** The pages of products, by their type. A question bank has none here: it is entered, not opened. */
+const details = "/pages/shopPackage/ShopDetailPage";
+
+export const productRoutes: Record<number, string> = {
+  1: `${details}/GoodsDetailPage`,
+  2: `${details}/GoodsDetailPage`,
+  3: `${details}/ShopDetailPage`,
+  4: `${details}/ClassDetailPage`,
+  6: `${details}/ShopDetailPage`,
+  7: `${details}/ShopDetailPage`,
+  8: `${details}/ShopDetailPage`,
+  9: `${details}/TrainingCampPage`,
+  10: "/pages/otherPackage/examDetailPage/examDetailPage",
+  11: "/pages/otherPackage/clockDetailPage/clockDetailPage",
+  12: "/pages/otherPackage/assessCenterPage/assessDetailPage",
+  13: "/pages/otherPackage/qaCenterPage/qaTopicDetailPage",
+};

@@ -1,0 +1,40 @@
+import type { ProductDetail, ProductSpec } from "@/common/api/product";
+import type { BarButton } from "@/common/components/product/bar_button";
+
+export type BarAction = "login" | "buy" | "study" | "history" | "catalogue";
+
+const bundle = 7;
+const questionSet = 8;
+
+/** What the student can do with the product now. */
+export function barButtons(
+  product: Pick<ProductDetail, "product_type" | "power">,
+  spec: Pick<ProductSpec, "sale_price"> | undefined,
+  around: {
+    isShop: boolean;
+    isCollege: boolean;
+    isLogin: boolean;
+    /** Nothing is sold on this phone. */
+    isRefused: boolean;
+  },
+): BarButton<BarAction>[] {
+  const { isShop, isCollege, isLogin, isRefused } = around;
+  const type = Number(product.product_type);
+  if (isCollege)
+    return [{ text: "去学习", action: isLogin ? "catalogue" : "login" }];
+  if (!isShop) return [];
+  if (!isLogin) return [{ text: "立即抢购", action: "login" }];
+  if (Number(product.power) !== 0)
+    return type === questionSet
+      ? [{ text: "查看答题记录", action: "history" }]
+      : [{ text: "去学习", action: "study" }];
+  // A bundle refuses when it is tapped.
+  if (isRefused && type !== bundle) return [{ text: "IOS支付暂不可用" }];
+  if (!spec) return [{ text: "立即抢购" }];
+  return [
+    {
+      text: Number(spec.sale_price) > 0 ? "立即抢购" : "免费领取",
+      action: "buy",
+    },
+  ];
+}

@@ -1,0 +1,20 @@
+import type { Id } from "@/common/api/endpoint";
+import type { ProductSpec } from "@/common/api/product";
+
+/** What pages tell every kind of contents of a product; not all of them need all of it. */
+export interface CatalogProps {
+  goodsId: Id;
+  /** The student owns the product. */
+  isPay?: boolean;
+  studynum?: number;
+  /** The lesson that is being studied. */
+  studyId?: Id;
+  specs: ProductSpec[];
+  product_type: Id;
+  /** The chapter that is open at first, by its place from 0 or else by its id. */
+  topindex?: number;
+  p_cat_id?: Id;
+  currentindex?: number;
+  /** 1: the product's page. Elsewhere the page shows the lessons itself. */
+  from?: number;
+}

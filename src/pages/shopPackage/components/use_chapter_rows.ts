@@ -1,0 +1,96 @@
+import {
+  productCourseCata,
+  productSourceList,
+  type CatalogChapter,
+  type CourseLesson,
+} from "@/common/api/product";
+import type { LiveSession } from "@/common/api/live";
+import { onPageReturn } from "@/common/composables/use_page_return";
+import { usePagedList } from "@/common/composables/use_request";
+import { merchantId } from "@/common/store/global_store";
+import { writeStorage } from "@/platform/storage";
+import { computed, ref } from "vue";
+import type { CatalogProps } from "./catalog_props";
+
+type AnyRow = CourseLesson | LiveSession;
+
+interface Options<Row> {
+  isRow: (row: AnyRow) => row is AnyRow & Row;
+  /** After every page, with the list that it belongs to. */
+  onRows?: (rows: Row[]) => void;
+  onError?: (message: string) => void;
+}
+
+/**
+ * What a course holds: the rows of the course as a whole, its chapters, and the rows of the one chapter that is
+ * open. Draw it with `<ChapterRows>`.
+ */
+export function useChapterRows<Row extends AnyRow>(
+  props: CatalogProps,
+  { isRow, onRows, onError }: Options<Row>,
+) {
+  const m_id = merchantId();
+  const id = String(props.goodsId);
+  const rowOptions = {
+    transform: (rows: AnyRow[]): Row[] => rows.filter(isRow),
+    successCallBack: onRows,
+    onError,
+  };
+  const ofCourse = usePagedList(productSourceList, {
+    ...rowOptions,
+    defaultParam: { m_id, product_id: id },
+  });
+  const ofChapter = usePagedList(productSourceList, {
+    ...rowOptions,
+    auto: false,
+  });
+
+  // By its id, since more chapters may come and another course's page may lie below.
+  const openId = ref<number>();
+  let hasBegun = false;
+
+  function open({ id: cata_id }: CatalogChapter) {
+    openId.value = cata_id;
+    ofChapter.refresh({ m_id, product_id: id, cata_id }).catch(() => undefined);
+  }
+
+  /** Only once: later pages of chapters leave the student's choice alone. */
+  function openFirst(list: CatalogChapter[]) {
+    if (hasBegun || list.length === 0) return;
+    hasBegun = true;
+    const { topindex = -1, p_cat_id, from } = props;
+    const chapter =
+      list[topindex] ?? list.find((each) => each.id === Number(p_cat_id));
+    if (chapter && !(from === 1 && list[topindex])) open(chapter);
+  }
+
+  const chapters = usePagedList(productCourseCata, {
+    defaultParam: { m_id, id },
+    successCallBack: openFirst,
+    completeCallBack: (list) => writeStorage("parentSourceList", list),
+  });
+
+  function toggle(chapter: CatalogChapter) {
+    if (openId.value === chapter.id) openId.value = undefined;
+    else open(chapter);
+  }
+
+  // Somebody may have signed in, studied or bought the course on the page that lay above.
+  onPageReturn(() => {
+    ofCourse.refresh(undefined, true).catch(() => undefined);
+    if (openId.value === undefined) return;
+    ofChapter.refresh(undefined, true).catch(() => undefined);
+  });
+
+  return {
+    ofCourse,
+    chapters,
+    ofChapter,
+    openId: computed(() => openId.value),
+    toggle,
+  };
+}
+
+export type ChapterContents<Row extends AnyRow> = ReturnType<
+  typeof useChapterRows<Row>
+>;

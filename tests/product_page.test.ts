@@ -1,0 +1,133 @@
+import { expect, test } from "vitest";
+import type { LiveAccess } from "../src/common/api/live";
+import type { ProductDetail } from "../src/common/api/product";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const product = (id: number) =>
+  `/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=${id}`;
+
+/** A student who owns nothing yet. */
+function newStudent(): string {
+  const mobile = "13900000001";
+  journey.app.server.school.users.push({
+    id: 1002,
+    mobile,
+    password: "",
+    nickname: "新同学",
+    levelType: 1,
+  });
+  return mobile;
+}
+
+test("a student chooses a version of a course and takes it to order confirmation", async () => {
+  const page = await journey.open(product(304), { signedIn: true });
+  await page.getByRole("button", { name: "立即抢购" }).click();
+  const sheet = page.getByRole("dialog");
+  await sheet.getByText("实付¥89").waitFor();
+  await sheet.getByRole("button", { name: "永久有效" }).click();
+  await sheet.getByText("实付¥134").waitFor();
+  await sheet.getByRole("button", { name: "立即购买" }).click();
+  await page.waitForURL(/CreateOrderPage/);
+  const { searchParams } = new URL(page.url().replace("#", ""));
+  expect(Object.fromEntries(searchParams)).toEqual({
+    specsId: "3042",
+    count: "1",
+    gid: "304",
+    couponId: "9001",
+    product_type: "3",
+    type: "normal",
+  });
+  // Each look at the page asks for the product once.
+  expect(journey.received("/product/detail")).toHaveLength(1);
+  await page.goBack();
+  await expect.poll(() => journey.received("/product/detail")).toHaveLength(2);
+});
+
+test("a new student claims a free course and studies it", async () => {
+  const page = await journey.open(product(303), { signedIn: newStudent() });
+  await page.getByRole("button", { name: "免费领取" }).click();
+  await page.getByText("领取成功").waitFor();
+  await page.getByRole("button", { name: "去学习" }).click();
+  await page.waitForURL(/MediaStudyPage\?goodsId=303/);
+});
+
+test("a bundle with a book in it asks for an address", async () => {
+  const page = await journey.open(product(701), { signedIn: true });
+  await page.getByRole("button", { name: "立即抢购" }).click();
+  const sheet = page.getByRole("dialog");
+  await sheet.getByRole("button", { name: "实物商品" }).click();
+  await sheet.getByText("教师资格证应试教材").waitFor();
+  await sheet.getByRole("button", { name: "立即购买" }).click();
+  await page.waitForURL(/CreateOrderPage.*product_type=1(&|$)/);
+});
+
+test("a live course that must be bought is not entered before", async () => {
+  const page = await journey.open(product(601), { signedIn: newStudent() });
+  await page.getByRole("button", { name: "直播中" }).first().click();
+  await page.getByRole("dialog").getByText("选择购买时长").waitFor();
+  expect(journey.received("/live/getSign")).toEqual([]);
+});
+
+test("a free live course is claimed on the way into its room", async () => {
+  const { interfere } = journey.app.server;
+  let isClaimed = false;
+  interfere.set("/product/detail", (_, run) => {
+    const detail = run() as ProductDetail;
+    return {
+      ...detail,
+      specs: detail.specs
+        .slice(0, 1)
+        .map((spec) => ({ ...spec, sale_price: 0 })),
+    };
+  });
+  interfere.set("/product/getFreePower", () => (isClaimed = true));
+  interfere.set("/live/checkAccess", (_, run) => ({
+    ...(run() as LiveAccess),
+    need_buy: isClaimed ? 0 : 1,
+  }));
+  const page = await journey.open(product(601), { signedIn: newStudent() });
+  await page.getByRole("button", { name: "直播中" }).first().click();
+  await page.getByRole("dialog", { name: /直播间/ }).waitFor();
+  expect(journey.received("/product/getFreePower")).toHaveLength(1);
+});
+
+test("the tabs come with scrolling and lead to their sections, also a second time", async () => {
+  const page = await journey.open(product(304));
+  const notes = page.getByRole("heading", { name: "购课须知" });
+  await notes.scrollIntoViewIfNeeded();
+  const tab = page.getByRole("tab", { name: "目录" });
+  const contents = page.getByRole("heading", { name: "课程目录" });
+  const top = async () => (await contents.boundingBox())?.y ?? 0;
+  for (let round = 0; round < 2; round++) {
+    await tab.click();
+    await expect
+      .poll(async () => Math.abs((await top()) - 110))
+      .toBeLessThan(25);
+    await notes.scrollIntoViewIfNeeded();
+  }
+  await page.getByRole("tab", { name: "课程" }).click();
+  await tab.waitFor({ state: "detached" });
+});
+
+test("a failed reload says so and keeps the page; without a product the student is led away", async () => {
+  const page = await journey.open(product(304), { signedIn: true });
+  const buy = page.getByRole("button", { name: "立即抢购" });
+  await buy.click();
+  await page.getByRole("button", { name: "立即购买" }).click();
+  await page.waitForURL(/CreateOrderPage/);
+  journey.app.server.interfere.set("/product/detail", () => {
+    throw new Refusal("商品已下架");
+  });
+  await page.goBack();
+  const message = page
+    .getByRole("alertdialog")
+    .filter({ hasText: "商品已下架" });
+  await message.getByRole("button").click();
+  await buy.waitFor();
+
+  await page.reload();
+  await message.getByRole("button").click();
+  await page.waitForURL((url) => !url.hash.includes("ShopDetailPage"));
+});

@@ -1,0 +1,71 @@
+import { expect, it } from "vitest";
+import { storeSettings } from "../sample-server/families/shop_index";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const course = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
+
+it("remembers who has shared a product, for the friend's orders", async () => {
+  const page = await journey.open(course, { signedIn: true });
+  // This phone has no share service of its own.
+  await page.evaluate(() =>
+    Object.defineProperty(navigator, "share", { value: undefined }),
+  );
+  await page.getByRole("button", { name: "分享本页" }).click();
+  const sheet = page.getByRole("dialog", { name: "分享" });
+  const link = await sheet.getByText(/^http/).innerText();
+  await page.goBack();
+  await sheet.waitFor({ state: "detached" });
+  expect(page.url()).toContain("id=302");
+
+  const friend = await journey.open();
+  await friend.goto("about:blank");
+  await friend.goto(link);
+  await friend.getByText("初级会计职称考前冲刺班").first().waitFor();
+  // Every order takes its `share_id` from here.
+  const sharer = () =>
+    friend.evaluate(() => localStorage.getItem("quorvel.share_id"));
+  expect(await sharer()).toBe("1001");
+
+  // A link by somebody who was signed out takes nothing away.
+  await friend.goto("about:blank");
+  await friend.goto(link.replace("shareId=1001", "shareId=0"));
+  await friend.getByText("初级会计职称考前冲刺班").first().waitFor();
+  expect(await sharer()).toBe("1001");
+});
+
+it("hands title and link to the phone, and offers neither in college mode", async () => {
+  const page = await journey.open(course);
+  await page.evaluate(() => {
+    const share = async (data: ShareData) => {
+      document.title = `${data.title} ${data.url}`;
+    };
+    Object.defineProperty(navigator, "share", { value: share });
+  });
+  await page.getByRole("button", { name: "分享本页" }).click();
+  await expect
+    .poll(() => page.title())
+    .toMatch(/^初级会计职称考前冲刺班 http.*shareId=0&id=302$/);
+
+  storeSettings(journey.app.server.school).know_store_auth_open = 3;
+  const college = await journey.open(course);
+  await college.getByText("初级会计职称考前冲刺班").first().waitFor();
+  expect(await college.getByRole("button", { name: "分享本页" }).count()).toBe(
+    0,
+  );
+});
+
+it("draws a poster that can be saved, and the back key closes it alone", async () => {
+  const page = await journey.open(course.replace("302", "304"), {
+    signedIn: true,
+  });
+  await page.getByRole("button", { name: "分享", exact: true }).click();
+  await page.getByRole("button", { name: "生成海报" }).click();
+  const preview = page.getByRole("dialog", { name: "图片预览" });
+  const saved = page.waitForEvent("download");
+  await preview.getByRole("button", { name: "保存图片" }).click();
+  expect((await saved).suggestedFilename()).toMatch(/^图片-\d+\.svg$/);
+  await page.goBack();
+  await preview.waitFor({ state: "detached" });
+  expect(page.url()).toContain("id=304");
+});
