@@ -1,8 +1,11 @@
-import { useGlobalStore } from "@/common/store/global_store";
+import type { Id } from "@/common/api/endpoint";
+import { productShareInfo, type ProductDetail } from "@/common/api/product";
+import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { buildQueryString, type EntryParams } from "@/common/utils/navigation";
 import { useCurrentPage, type ShareContent } from "@/platform/pages";
-import { onScopeDispose, watchEffect } from "vue";
+import { onScopeDispose, watchEffect, type Ref } from "vue";
+import { useRequest } from "./use_request";
 
 export interface PageShare {
   /** The shop's name, if left out. */
@@ -39,4 +42,24 @@ export function usePageShare(
     page.share = inCollege || !store.isCollege ? content : undefined;
   });
   onScopeDispose(() => (page.share = undefined));
+}
+
+/** The same for the page of a product, with the title and the picture that the merchant wants shared. */
+export function useProductShare(
+  product: Readonly<Ref<ProductDetail | undefined>>,
+  id: Id,
+  { inCollege = true } = {},
+): void {
+  const { data: card } = useRequest(productShareInfo, {
+    defaultParam: { m_id: merchantId(), id },
+    auto: inCollege || !useGlobalStore().isCollege,
+  });
+  usePageShare(
+    () => ({
+      title: card.value?.title || product.value?.name,
+      imageUrl: card.value?.img || product.value?.head_imgs[0],
+      params: { id },
+    }),
+    { inCollege },
+  );
 }
