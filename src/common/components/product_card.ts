@@ -1,6 +1,7 @@
 /** What a product card says, apart from how it looks. */
 import type { ProductCard } from "@/common/api/product";
 import { capCount } from "@/common/utils/format";
+import { productTypes } from "@/common/utils/product_routes";
 
 /** Gifts and points goods are drawn, too, and know less of themselves than products. */
 export type CardRecord = Pick<ProductCard, "name"> &
@@ -80,18 +81,13 @@ export interface ProductCardView {
   count?: { text: string; flame?: "learners" | "assessments" };
 }
 
-/** Values of `product_type`. */
-export const productTypes = {
-  goods: 1,
-  klass: 4,
-  questionBank: 5,
-  liveCourse: 6,
-  questionSet: 8,
-  assessment: 12,
-  wordBook: 14,
-};
 /** Their prices show on iOS even while payment there is off. */
-const pricedEverywhere = [productTypes.goods, 2, productTypes.liveCourse, 7];
+const pricedEverywhere = [
+  productTypes.goods,
+  2,
+  productTypes.liveCourse,
+  productTypes.bundle,
+];
 
 /** Whether a value was sent and equals the number; a missing one equals nothing. */
 function is(value: unknown, expected: number): boolean {

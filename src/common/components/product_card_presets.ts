@@ -1,5 +1,6 @@
 /** What each kind of product card shows. */
-import { isOn, productTypes, type CardPreset, type Mark } from "./product_card";
+import { productTypes } from "@/common/utils/product_routes";
+import { isOn, type CardPreset, type Mark } from "./product_card";
 
 const courseBadges: [Mark, string][] = [
   ["shipping", "包邮"],

@@ -4,14 +4,12 @@ import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { goLogin } from "@/common/utils/navigation";
 import { openOrderConfirm } from "@/common/utils/order_confirm";
+import { productTypes } from "@/common/utils/product_routes";
 import { stayOnPage } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
 import { computed, reactive, type Ref } from "vue";
 import { useBusy } from "./use_busy";
 import { useSpecQuote } from "./use_spec_quote";
-
-const goods = 1;
-const bundle = 7;
 
 /**
  * Buying from a product's own page: `buy` is for its main button, `confirm` for that of its `<SpecSheet>`. What costs
@@ -36,12 +34,13 @@ export function usePurchase(options: {
     coupons: () => product.value?.user_coupon,
     onQuote({ detail_specs = [] }) {
       shipsGoods ||= detail_specs.some(
-        (part) => Number(part.product.product_type) === goods,
+        (part) => Number(part.product.product_type) === productTypes.goods,
       );
     },
   });
 
-  const isBundle = () => Number(product.value?.product_type) === bundle;
+  const isBundle = () =>
+    Number(product.value?.product_type) === productTypes.bundle;
   /** Of the chosen version. */
   const isFree = computed(() => Number(quote.spec?.sale_price) === 0);
   /** The merchant doesn't sell on iOS, nor give away. */
@@ -81,7 +80,9 @@ export function usePurchase(options: {
       gid: productId,
       couponId: quote.couponId,
       product_type:
-        isBundle() && shipsGoods ? goods : product.value.product_type,
+        isBundle() && shipsGoods
+          ? productTypes.goods
+          : product.value.product_type,
     });
   }
 

@@ -12,10 +12,8 @@ import {
   studyTab,
 } from "./main_pages";
 import { openPage } from "./navigation";
-import { productRoutes } from "./product_routes";
+import { productRoutes, productTypes } from "./product_routes";
 import { stayOnPage } from "./stay";
-
-const questionBankType = 5;
 
 /** Makes a question bank the current one, then opens the study centre with it. An action for `useBusy`. */
 export async function enterQuestionBank(
@@ -42,7 +40,7 @@ export async function goProduct(
   id: number | string,
   type: number | string | undefined,
 ): Promise<void> {
-  if (Number(type) === questionBankType) {
+  if (Number(type) === productTypes.questionBank) {
     await enterQuestionBank(id, studyTab).catch(alertError);
     return;
   }

@@ -1,3 +1,19 @@
+/** Values of `product_type`. */
+export const productTypes = {
+  goods: 1,
+  course: 3,
+  klass: 4,
+  questionBank: 5,
+  liveCourse: 6,
+  bundle: 7,
+  questionSet: 8,
+  camp: 9,
+  exam: 10,
+  clockIn: 11,
+  assessment: 12,
+  wordBook: 14,
+};
+
 /** The pages of products, by their type. A question bank has none here: it is entered, not opened. */
 const details = "/pages/shopPackage/ShopDetailPage";
 

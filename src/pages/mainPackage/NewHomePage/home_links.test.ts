@@ -103,7 +103,7 @@ test("every icon opens its page, the points centre only after a login", () => {
     "paidqa",
     "unheard-of",
   ]) {
-    goNavKey({ name: "", icon: "", type });
+    goNavKey({ type });
   }
   expect(moves).toEqual([
     expect.stringMatching(/QuestionListPage\?id=0&title=/),

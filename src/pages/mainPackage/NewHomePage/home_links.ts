@@ -9,6 +9,7 @@ import {
   openPage,
   type EntryParams,
 } from "@/common/utils/navigation";
+import { productTypes } from "@/common/utils/product_routes";
 import { writeStorage } from "@/platform/storage";
 
 export const customPage = "/pages/mainPackage/NewHomePage/NewCustomPage";
@@ -16,7 +17,6 @@ const article = "/pages/shopPackage/InformationPage/InformationDetailPage";
 const examList = "/pages/otherPackage/examListPage/examListPage";
 const clockList = "/pages/otherPackage/clockListPage/clockListPage";
 const pointsCentre = "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
-const clockIn = 11;
 
 export async function goHomeBanner({
   pageInfo,
@@ -47,7 +47,9 @@ function sectionRouter(takesType: string[]) {
         const { path_url: path, default_param: type, id } = pageInfo;
         if (path === customPage) writeStorage("custom_id", id);
         openPage(
-          path === examList && Number(type) === clockIn ? clockList : path,
+          path === examList && Number(type) === productTypes.clockIn
+            ? clockList
+            : path,
           pageInfo.target || "navigateTo",
           takesType.includes(path) ? { product_type: type } : {},
         );
@@ -87,8 +89,10 @@ const navPages: Record<string, [route: string, params?: EntryParams]> = {
   notebook: ["/pages/listPackage/notebookCenterPage/notebookCenterPage"],
 };
 
-/** Opens what an icon of the fixed home page stands for. */
-export function goNavKey({ type }: FixedHomeData["tab"][number]): void {
+/** Opens what an icon of the fixed home page stands for; the blocks lead to all they recommend by it. */
+export function goNavKey({
+  type,
+}: Pick<FixedHomeData["tab"][number], "type">): void {
   const [route, params] = navPages[type] ?? [];
   if (!route) return;
   const open = route === pointsCentre ? authOpenPage : openPage;

@@ -1,10 +1,8 @@
 import type { ProductDetail, ProductSpec } from "@/common/api/product";
 import type { BarButton } from "@/common/components/product/bar_button";
+import { productTypes } from "@/common/utils/product_routes";
 
 export type BarAction = "login" | "buy" | "study" | "history" | "catalogue";
-
-const bundle = 7;
-const questionSet = 8;
 
 /** What the student can do with the product now. */
 export function barButtons(
@@ -25,11 +23,12 @@ export function barButtons(
   if (!isShop) return [];
   if (!isLogin) return [{ text: "立即抢购", action: "login" }];
   if (Number(product.power) !== 0)
-    return type === questionSet
+    return type === productTypes.questionSet
       ? [{ text: "查看答题记录", action: "history" }]
       : [{ text: "去学习", action: "study" }];
   // A bundle refuses when it is tapped.
-  if (isRefused && type !== bundle) return [{ text: "IOS支付暂不可用" }];
+  if (isRefused && type !== productTypes.bundle)
+    return [{ text: "IOS支付暂不可用" }];
   if (!spec) return [{ text: "立即抢购" }];
   return [
     {

@@ -116,7 +116,7 @@ test("a bank becomes the current one, a question set opens its page", async () =
   tap(host, "题库甲");
   await settled();
   tap(host, "题集乙");
-  expect(opened).toEqual(["product 1 of type 5", "ShopDetailPage 2"]);
+  expect(opened).toEqual(["product 1 of type 5", "product 2 of type 8"]);
 });
 
 test.each([

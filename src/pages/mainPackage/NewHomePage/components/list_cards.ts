@@ -1,4 +1,5 @@
 /** What the cards of designed lists say: by kind, by the list's layout, and by what the shop and the phone allow. */
+import { productTypes } from "@/common/utils/product_routes";
 import type { Id } from "@/common/api/endpoint";
 import type {
   ExchangeItem,
@@ -10,7 +11,6 @@ import type { ProductCard } from "@/common/api/product_types";
 import {
   isOn,
   labelOf,
-  productTypes,
   type CardSurroundings,
   type Mark,
 } from "@/common/components/product_card";
