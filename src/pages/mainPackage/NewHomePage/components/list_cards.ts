@@ -14,6 +14,7 @@ import {
   type CardSurroundings,
   type Mark,
 } from "@/common/components/product_card";
+import { hasThreshold } from "@/common/utils/coupon";
 import { capCount } from "@/common/utils/format";
 import { pointsCover } from "@/common/utils/points_cover";
 import { images } from "@/settings";
@@ -331,8 +332,7 @@ export function voucherCard(
   layout: Layout,
   around: CardSurroundings,
 ): ListCardView {
-  const from =
-    Number(item.discount_type) === 1 ? "全场" : `全场满${item.min_pay_amount}`;
+  const from = hasThreshold(item) ? `全场满${item.min_pay_amount}` : "全场";
   return {
     name: item.name,
     cover: { img: item.img, ...courseCovers[layout], tag: "商品券" },
