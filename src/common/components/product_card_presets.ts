@@ -2,7 +2,7 @@
 import { productTypes } from "@/common/utils/product_routes";
 import { isOn, type CardPreset, type Mark } from "./product_card";
 
-const courseBadges: [Mark, string][] = [
+export const courseBadges: [Mark, string][] = [
   ["shipping", "包邮"],
   ["gift", "赠"],
   ["seckill", "秒杀"],

@@ -14,6 +14,7 @@ import {
   type CardSurroundings,
   type Mark,
 } from "@/common/components/product_card";
+import { courseBadges } from "@/common/components/product_card_presets";
 import { hasThreshold } from "@/common/utils/coupon";
 import { capCount } from "@/common/utils/format";
 import { pointsCover } from "@/common/utils/points_cover";
@@ -97,15 +98,6 @@ const courseCovers: Record<Layout, CoverBox> = {
   strip: { height: 138 },
   tabs: { width: 300, height: 168 },
 };
-
-const courseBadges: [Mark, string][] = [
-  ["shipping", "包邮"],
-  ["gift", "赠"],
-  ["seckill", "秒杀"],
-  ["discount", "折扣"],
-  ["coupon", "券"],
-  ["member", "会员免费"],
-];
 
 const alwaysCovered = [1, 3, 4, 6, 7];
 const bankTypes = [productTypes.questionBank, productTypes.questionSet];
