@@ -8,8 +8,12 @@ import type {
 } from "../../src/common/api/shop_index";
 import type { SectionLink } from "../../src/common/api/section_types";
 import { Refusal, schoolState } from "../school";
-import { articleCards } from "./articles";
-import { layoutSections } from "./layout_sections";
+import {
+  layoutSections,
+  newsSection,
+  toPage,
+  toProduct,
+} from "./layout_sections";
 import { discountItems, flashItems, listSections } from "./list_sections";
 import { products } from "./products";
 
@@ -23,22 +27,6 @@ const cardsOf = (type: number, count = 6) =>
     .map(({ card }) => card);
 
 const courseList = "/pages/shopPackage/courseListPage/courseListPage";
-
-/** A link to a page of the app. */
-const toPage = (
-  path_url: string,
-  default_param: number | string = "",
-): SectionLink => ({
-  linktype: 12,
-  pageInfo: { id: 0, path_url, target: "navigateTo", default_param },
-});
-
-const toProduct = (text_id: number): SectionLink => ({
-  linktype: 10,
-  text_id,
-  product_type: Math.floor(text_id / 100),
-});
-
 const exams = "/pages/otherPackage/examListPage/examListPage";
 
 /** The label, the key of the fixed page's icon, and where the designed page's leads. */
@@ -150,22 +138,7 @@ const sections = (): [key: string, setStyle: object][] => [
   ["listswitchdiscount", list("限时折扣", 5, discountItems())],
   ["listswitching19", list("训练营", 3, cardsOf(9))],
   ["listswitching2", list("教材好物", 1, cardsOf(1, 4))],
-  [
-    "storenotecard",
-    {
-      name: "热门资讯",
-      textWeight: "bold",
-      imageList: articleCards()
-        .slice(0, 3)
-        .map(({ id, img, title, cate_name, create_time }) => ({
-          id,
-          img,
-          name: title,
-          cat_name: cate_name,
-          create_time,
-        })),
-    },
-  ],
+  newsSection(3),
   [
     "communitypowder",
     {

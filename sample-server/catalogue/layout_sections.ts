@@ -12,17 +12,40 @@ import { articleCards } from "./articles";
 
 type Section = [key: string, setStyle: object];
 
-const toProduct = (text_id: number): SectionLink => ({
+export const toProduct = (text_id: number): SectionLink => ({
   linktype: 10,
   text_id,
   product_type: Math.floor(text_id / 100),
 });
-const toPage = (path_url: string, default_param = ""): SectionLink => ({
+
+/** A link to a page of the app. */
+export const toPage = (
+  path_url: string,
+  default_param: number | string = "",
+): SectionLink => ({
   linktype: 12,
-  pageInfo: { path_url, target: "navigateTo", default_param },
+  pageInfo: { id: 0, path_url, target: "navigateTo", default_param },
 });
+
 const courseList = "/pages/shopPackage/courseListPage/courseListPage";
 const examList = "/pages/otherPackage/examListPage/examListPage";
+
+export const newsSection = (count: number): Section => [
+  "storenotecard",
+  {
+    name: "热门资讯",
+    textWeight: "bold",
+    imageList: articleCards()
+      .slice(0, count)
+      .map(({ id, img, title, cate_name, create_time }) => ({
+        id,
+        img,
+        name: title,
+        cat_name: cate_name,
+        create_time,
+      })),
+  },
+];
 
 const caption = (name: string, more: CaptionStyle = {}): Section => {
   const style: CaptionStyle = {
@@ -191,20 +214,5 @@ export const layoutSections = (): Section[] => [
     },
   ],
   gap,
-  [
-    "storenotecard",
-    {
-      name: "热门资讯",
-      textWeight: "bold",
-      imageList: articleCards()
-        .slice(0, 4)
-        .map(({ id, img, title, cate_name, create_time }) => ({
-          id,
-          img,
-          name: title,
-          cat_name: cate_name,
-          create_time,
-        })),
-    },
-  ],
+  newsSection(4),
 ];
