@@ -142,3 +142,16 @@ test("only the price of the chosen version is ever shown", async () => {
   await vi.waitFor(() => expect(quote.figures?.payAmount).toBe(4));
   expect(quote.couponId).toBe(9);
 });
+
+test("the next student gets neither the price nor the coupon of the one before", async () => {
+  const { purchase } = open({ specs: [spec(1)], user_coupon: [coupon(8)] });
+  await purchase.quote.show();
+  useUserStore().token = "another";
+  await nextTick();
+  expect([purchase.quote.isOpen, purchase.quote.figures]).toEqual([
+    false,
+    undefined,
+  ]);
+  await purchase.buy();
+  expect(steps.at(-1)).toBe("order 1 0 3");
+});

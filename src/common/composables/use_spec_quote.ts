@@ -7,6 +7,7 @@ import { alertError } from "@/common/utils/errors";
 import { goLogin } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { computed, reactive, ref, shallowRef, watch } from "vue";
+import { onStudentChange } from "./use_page_return";
 
 export type SpecQuote = ReturnType<typeof useSpecQuote>;
 
@@ -80,6 +81,12 @@ export function useSpecQuote(options: {
     await ask();
   }
 
+  // Coupons and prices are each student's own.
+  onStudentChange(() => {
+    isOpen.value = false;
+    couponId.value = 0;
+    quoted.value = undefined;
+  });
   watch(specs, () => {
     if (isOpen.value) void ask();
   });
