@@ -16,15 +16,13 @@ test("a shared article shows its beginning, what unlocks it, and leads to others
   expect(
     await page.evaluate(() => localStorage.getItem("quorvel.share_id")),
   ).toBe("77");
-  await button(page, "开通会员查看全部").click();
-  await page.waitForURL(/H5LoginPage/);
-  await page.goBack();
 
   await button(page, /面试试讲十分钟/).click();
   await page.getByRole("heading", { name: /面试试讲/, level: 2 }).waitFor();
   await page.getByText("没有学生也要提问").waitFor();
   await page.goBack();
-  await page.getByRole("heading", { name: /综合素质作文/, level: 2 }).waitFor();
+  await button(page, "开通会员查看全部").click();
+  await page.getByText("欢迎来到启明网校").waitFor();
 });
 
 test("a comment is kept until it is sent, and goes to whom it was written for", async () => {

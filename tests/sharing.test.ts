@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { storeSettings } from "../sample-server/families/shop_index";
+import { sampleLogin } from "../sample-server/school";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -32,6 +33,19 @@ it("remembers who has shared a product, for the friend's orders", async () => {
   await friend.goto(link.replace("shareId=1001", "shareId=0"));
   await friend.getByText("初级会计职称考前冲刺班").first().waitFor();
   expect(await sharer()).toBe("1001");
+});
+
+it("leads a friend who has signed in back to the product", async () => {
+  const friend = await journey.open(`${course}&shareId=1001`);
+  await friend.getByRole("button", { name: "立即抢购" }).click();
+  await friend.getByText("密码登录").click();
+  await friend.getByLabel("手机号：").fill(sampleLogin.mobile);
+  await friend.getByLabel("密码：").fill(sampleLogin.password);
+  await friend.getByRole("checkbox").check();
+  await friend.getByRole("button", { name: "立即登录" }).click();
+  await friend.waitForURL(/ShopDetailPage.*id=302/);
+  await friend.goBack();
+  await friend.waitForURL(/NewHomePage/);
 });
 
 it("hands title and link to the phone, and offers neither in college mode", async () => {

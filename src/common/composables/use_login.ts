@@ -1,7 +1,7 @@
 import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { findInterrupted } from "@/common/utils/login_return";
+import { findInterrupted, findWayBack } from "@/common/utils/login_return";
 import { studyCenter } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
@@ -50,7 +50,7 @@ export function useLogin() {
         reLaunch(entryUrl());
         return;
       }
-      const goOn = await stay(findInterrupted());
+      const goOn = (await stay(findInterrupted())) ?? findWayBack();
       store.goHome();
       goOn?.();
     },

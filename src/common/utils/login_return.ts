@@ -1,7 +1,14 @@
 /** The way back to work that the end of a login has interrupted. */
 import type { Id } from "@/common/api/endpoint";
 import { useUserStore } from "@/common/store/user_store";
-import { reopen, urlOf, type PageEntry } from "@/platform/pages";
+import {
+  navigateTo,
+  pageState,
+  reopen,
+  urlOf,
+  type PageEntry,
+} from "@/platform/pages";
+import { studyCenter } from "./main_pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 
 interface Interrupted {
@@ -36,4 +43,18 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
     }
     reopen(interrupted.url);
   };
+}
+
+/** Who was asked to sign in on the way to a purchase wants to be there again, and not only at home. */
+export function findWayBack(): (() => void) | undefined {
+  const { stack } = pageState;
+  const login = stack.findIndex(({ route }) =>
+    route.path.includes("/LoginPage/"),
+  );
+  const before = stack[login - 1];
+  if (!before || before.route.tabIndex !== undefined) return undefined;
+  const url = urlOf(before);
+  // Where the tab bar leads anyway.
+  if (url.startsWith(studyCenter)) return undefined;
+  return () => navigateTo(url);
 }
