@@ -76,6 +76,7 @@ test("a like can be taken back, and asks for a login first", async () => {
     throw new Refusal("系统繁忙");
   });
   await button(page, "赞 206").click();
+  await button(page, "确定").click();
   await button(page, "赞 207").waitFor();
 });
 
