@@ -72,7 +72,7 @@ test.each<[string, object, object, string[]]>([
   ],
   ["a free one", { specs: [spec(1, 0)] }, {}, ["claim", "reload"]],
   ["several", { specs: [spec(1), spec(2)] }, {}, ["quote 1"]],
-  ["none", { specs: [] }, {}, []],
+  ["none", { specs: [] }, {}, ["quote 0"]],
   [
     "a bundle with a book",
     { product_type: 7, specs: [spec(1)] },

@@ -13,7 +13,8 @@ export type SpecQuote = ReturnType<typeof useSpecQuote>;
 
 /**
  * The version of a product that the student has chosen, and what the server asks for it. Draw it with `<SpecSheet>`.
- * New `specs` select their first; `spec` is undefined only when there are none.
+ * New `specs` select their first; `spec` is undefined only when there are none. Such a product is still sold, as its
+ * version 0.
  */
 export function useSpecQuote(options: {
   productId: Id;
@@ -26,7 +27,7 @@ export function useSpecQuote(options: {
   const isOpen = ref(false);
   const couponId = ref<Id>(0);
   const chosen = shallowRef<ProductSpec>();
-  const quoted = shallowRef<{ spec: ProductSpec; reply: PriceQuote }>();
+  const quoted = shallowRef<{ spec?: ProductSpec; reply: PriceQuote }>();
   let latest = 0;
 
   const specs = computed(options.specs);
@@ -48,11 +49,10 @@ export function useSpecQuote(options: {
   async function ask(): Promise<boolean> {
     const mine = ++latest;
     const asked = spec.value;
-    if (!asked) return false;
     try {
       const answer = await stayOnPage()(
         orderCalcPrice({
-          attr_id: asked.id,
+          attr_id: asked?.id ?? 0,
           number: 1,
           product_id: options.productId,
           action: "calc",
