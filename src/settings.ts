@@ -104,12 +104,20 @@ const imageNames = [
   "hotSaleIconImage",
 ] as const;
 
+/** These have addresses of their own on the picture server; the others lie together under their names. */
+const knownImages: Partial<Record<(typeof imageNames)[number], string>> = {
+  learnerHotIconImage: "/static/common/icon_hot.png",
+  assessHotIconImage: "/frontweb/common/report/icon_hot.png",
+  liveNowIconImage: "/frontweb/common/icon_liveing.gif",
+  liveNotStartedIconImage: "/frontweb/common/icon_unlive.png",
+};
+
 export const images = Object.fromEntries(
   imageNames.map((name) => [
     name,
     setting(
       name.replace(/[A-Z]/g, "_$&").toUpperCase(),
-      `${pictureBaseUrl}/shop/${name}.png`,
+      pictureBaseUrl + (knownImages[name] ?? `/shop/${name}.png`),
     ),
   ]),
 ) as Record<(typeof imageNames)[number], string>;

@@ -69,7 +69,15 @@ test("a like can be taken back, and asks for a login first", async () => {
   await page.getByText("点赞成功").waitFor();
   await button(page, "赞 207").click();
   await page.getByText("已取消点赞").waitFor();
-  await button(page, "赞 206").waitFor();
+
+  // Done, but the answer is lost: the next tap must not be taken for another like.
+  journey.app.server.interfere.set("/article/commentLike", (_, answer) => {
+    answer();
+    throw new Refusal("系统繁忙");
+  });
+  await button(page, "赞 206").click();
+  await button(page, "确定").click();
+  await button(page, "赞 207").waitFor();
 });
 
 test("a sold article opens once it is paid for", async () => {
@@ -77,7 +85,8 @@ test("a sold article opens once it is paid for", async () => {
   const choosePayment = async () => {
     await button(page, "购买查看全部").click();
     await page.getByText("¥3.9").waitFor();
-    await button(page, "立即购买").click();
+    // The second tap meets the mask of the sheet that opens.
+    await button(page, "立即购买").dblclick();
     await button(page, "立即支付").click();
   };
   await choosePayment();

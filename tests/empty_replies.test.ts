@@ -3,31 +3,33 @@ import { useJourney } from "./app";
 
 const journey = useJourney();
 const exam = "/pages/examPackage";
+const shop = "/pages/shopPackage";
 
 test.each([
   [
-    "questionRankPage/questionRankPage",
+    `${exam}/questionRankPage/questionRankPage`,
     "/question/rank",
     [],
     "排行榜没有加载出来",
   ],
   [
-    "examCenterPage/TestReportPage",
+    `${exam}/examCenterPage/TestReportPage`,
     "/question/getAnswerResult",
     {},
     "报告没有加载出来",
   ],
   [
-    "qustionCollectListPage/qustionCollectListPage",
+    `${exam}/qustionCollectListPage/qustionCollectListPage`,
     "/QuestionCollect/my",
     [],
     "暂无数据~",
   ],
+  [`${shop}/ShopDetailPage/ShopDetailPage`, "/product/detail", {}, "暂无数据~"],
 ])(
   "%s says what is missing when the server has nothing",
   async (route, path, data, text) => {
     journey.app.server.interfere.set(path, () => data);
-    const page = await journey.open(`${exam}/${route}?id=501`, {
+    const page = await journey.open(`${route}?id=501`, {
       signedIn: true,
     });
     await page.getByText(text).waitFor();

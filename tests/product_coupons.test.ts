@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { ProductDetail } from "../src/common/api/product";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -26,6 +27,29 @@ test("a student claims a coupon and buys with it", async () => {
 
   await page.getByRole("button", { name: "立即购买" }).click();
   await page.waitForURL(/CreateOrderPage.*couponId=9002/);
+});
+
+test("a student who leaves before the coupon is there buys nothing", async () => {
+  const { interfere } = journey.app.server;
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  let loads = 0;
+  interfere.set("/product/detail", async (_, run) => {
+    const detail = run() as ProductDetail;
+    if (++loads === 2) await held;
+    return { ...detail, specs: detail.specs.slice(0, 1) };
+  });
+  const page = await journey.open(course, { signedIn: true });
+  await page.getByRole("button", { name: "满99减10 领" }).click();
+  await page.getByRole("button", { name: "立即使用" }).click();
+  await expect.poll(() => loads).toBe(2);
+  await page.evaluate(() => (location.hash += "&again=1"));
+  await expect.poll(() => loads).toBe(3);
+  const answered = page.waitForResponse(/product.detail/);
+  release();
+  await answered;
+  await page.waitForTimeout(500);
+  expect(page.url()).toContain("again=1");
 });
 
 test("a claimed ticket can't be claimed again; a guest signs in first", async () => {

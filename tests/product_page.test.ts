@@ -93,6 +93,20 @@ test("a free live course is claimed on the way into its room", async () => {
   expect(journey.received("/product/getFreePower")).toHaveLength(1);
 });
 
+test("a favourite taken off on another page is off here too", async () => {
+  const page = await journey.open(product(304), { signedIn: true });
+  const favourite = (pressed: boolean) =>
+    page.getByRole("button", { name: "收藏", pressed });
+  await favourite(false).click();
+  await favourite(true).waitFor();
+  await page.evaluate(() => (location.hash += "&again=1"));
+  await expect.poll(() => journey.received("/product/detail")).toHaveLength(2);
+  await favourite(true).click();
+  await favourite(false).waitFor();
+  await page.goBack();
+  await favourite(false).waitFor();
+});
+
 test("the tabs come with scrolling and lead to their sections, also a second time", async () => {
   const page = await journey.open(product(304));
   const notes = page.getByRole("heading", { name: "购课须知" });

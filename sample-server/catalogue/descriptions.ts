@@ -2,7 +2,7 @@
 import { chaptersOf, subjectOf } from "./contents";
 import { typeNames, type Product } from "./products";
 
-/** Goods are shown as they are; what is learnt also by its teachers and its plan. */
+/** Goods are shown as they are; what is learnt also by its teachers, and in the text by its plan. */
 const isLearnt = ({ type, card }: Product) => type > 2 && Boolean(card.img);
 
 const introduction = ({ subject }: Product, name: "teachers" | "plan") =>
@@ -11,9 +11,7 @@ const introduction = ({ subject }: Product, name: "teachers" | "plan") =>
 export function picturesOf(product: Product): string[] {
   const { img } = product.card;
   if (!img) return [];
-  return isLearnt(product)
-    ? [img, introduction(product, "teachers"), introduction(product, "plan")]
-    : [img];
+  return isLearnt(product) ? [img, introduction(product, "teachers")] : [img];
 }
 
 export function descriptionOf(product: Product): string {

@@ -75,7 +75,7 @@ function list(name: string, commodityType: number, imageList: object[]) {
     commodityMargin: 10,
     borderRadius: 8,
     commoditycorner: true,
-    tagPosition: 0,
+    tagPosition: 3,
     textWeight: "bold",
   };
 }

@@ -209,7 +209,7 @@ export const layoutSections = (): Section[] => [
     "videoss",
     {
       src: "/media/lesson.mp4",
-      coverUrl: "/pictures/cover/teacher-live.png",
+      coverUrl: "/pictures/poster/teacher-640x360.png",
       autoplay: 0,
     },
   ],

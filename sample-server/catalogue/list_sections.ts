@@ -8,7 +8,7 @@ import type {
 import type { ProductCard } from "../../src/common/api/product";
 import type { ListStyle } from "../../src/common/api/section_types";
 import { pointsGoods } from "./points_goods";
-import { products } from "./products";
+import { products, squarePicture } from "./products";
 import { discountCampaigns, flashSale } from "./promotions";
 
 const cardsOf = (...types: number[]): ProductCard[] =>
@@ -21,11 +21,7 @@ const saleItem = (
   id,
   product_type,
   name,
-  // Sales show squares, which would cut the writing off a wide cover.
-  img:
-    Number(product_type) > 2
-      ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360")
-      : img,
+  img: squarePicture(Number(product_type), img),
   goods_type_name: product_type_name,
   price: card.sale_price,
   original_price: card.original_price,
@@ -131,7 +127,8 @@ export const listSections = (): [key: string, setStyle: object][] => [
           commoditylisttype: 0,
           commodityType,
           imageList,
-          tagPosition: Math.min(commodityType, 3),
+          // Where the covers leave room for it.
+          tagPosition: [1, 0, 2][commodityType] ?? 3,
         },
       ],
     ),

@@ -168,6 +168,10 @@ const terms = ["一年有效", "永久有效"];
 /** Goods that have sold out. */
 const soldOut = new Set([104]);
 
+/** For places that cut their pictures square, which would take the writing off a wide cover. */
+export const squarePicture = (type: number, img?: string) =>
+  type > 2 ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360") : img;
+
 /** Every product has at least one version; what costs money also has a dearer one. */
 export function specsOf({
   id,
@@ -190,7 +194,7 @@ export function specsOf({
       name,
       sale_price: (isOnSale ? original_price : sale_price) + extra,
       original_price: original_price + extra,
-      thumb_img: card.img ?? "",
+      thumb_img: squarePicture(type, card.img) ?? "",
       stock_num: soldOut.has(id) ? 0 : 200 - i * 195,
       activity: isOnSale
         ? { type: is_seckill ? 2 : 1, act_price: sale_price + extra }

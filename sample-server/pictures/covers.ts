@@ -87,11 +87,8 @@ function widthOf(text: string): number {
   return text.length - (text.match(/\d/g)?.length ?? 0) * 0.42;
 }
 
-function courseCover(
-  { name, english, colors }: Subject,
-  kind: string,
-  seed: number,
-) {
+/** The writing keeps clear of labels in the corners, and of the buyers that drift over the top. */
+function courseCover({ name, colors }: Subject, kind: string, seed: number) {
   const [light, middle, dark] = colors;
   return svg(
     640,
@@ -102,10 +99,9 @@ function courseCover(
     <circle cx="496" cy="196" r="112" fill="url(#s)" opacity=".55"/>
     <path d="M0 300c140-50 260 40 640-30v90H0z" fill="${dark}" opacity=".16"/>
     <g transform="translate(384 92) scale(1.12)">${person(seed, dark)}</g>
-    <text x="36" y="84" font-size="17" letter-spacing="3" fill="#fff" opacity=".75">${english}</text>
-    <text x="34" y="154" font-size="${name.length > 4 ? 56 : 64}" font-weight="800" fill="#fff">${name}</text>
-    <rect x="36" y="184" width="${widthOf(kind) * 30 + 36}" height="52" rx="26" fill="#fff"/>
-    <text x="54" y="220" font-size="30" font-weight="700" fill="${dark}">${kind}</text>`,
+    <text x="34" y="222" font-size="${name.length > 4 ? 56 : 64}" font-weight="800" fill="#fff">${name}</text>
+    <rect x="36" y="244" width="${widthOf(kind) * 30 + 36}" height="52" rx="26" fill="#fff"/>
+    <text x="54" y="280" font-size="30" font-weight="700" fill="${dark}">${kind}</text>`,
   );
 }
 

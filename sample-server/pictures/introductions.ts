@@ -10,12 +10,13 @@ function teachers(name: string, [light, middle, dark]: Colors): string {
     360,
     `<defs>${gradient("g", "#ffffff", light)}</defs>
     <rect width="640" height="360" fill="url(#g)"/>
-    <circle cx="320" cy="330" r="210" fill="${middle}" opacity=".14"/>
-    <g transform="translate(150 140) scale(.92)">${person(1, dark)}</g>
-    <g transform="translate(306 140) scale(.92)">${person(2, middle)}</g>
-    <g text-anchor="middle" fill="${dark}">
-      <text x="320" y="66" font-size="40" font-weight="800">${name}名师团</text>
-      <text x="320" y="106" font-size="22">平均教龄 12 年，陪你学到考前</text>
+    <circle cx="476" cy="330" r="190" fill="${middle}" opacity=".14"/>
+    <g transform="translate(328 156) scale(.85)">${person(1, dark)}</g>
+    <g transform="translate(458 156) scale(.85)">${person(2, middle)}</g>
+    <g fill="${dark}">
+      <text x="34" y="206" font-size="46" font-weight="800">${name}</text>
+      <text x="34" y="256" font-size="36" font-weight="700">名师团</text>
+      <text x="34" y="298" font-size="22">平均教龄 12 年，陪你学到考前</text>
     </g>`,
   );
 }

@@ -30,8 +30,8 @@ export function drawPoster(path: string, seed: number): string | undefined {
     `<defs>${gradient("g", light, middle, 'x2="0" y2="1"')}</defs><rect width="${w}" height="${h}" fill="url(#g)"/>
     <circle cx="${left + figure * 0.42}" cy="${h - figure * 0.4}" r="${figure * 0.48}" fill="#fff" opacity=".25"/>
     <g transform="translate(${left} ${h - figure}) scale(${figure / 240})">${person(seed, dark)}</g>
-    <text x="${w * 0.08}" y="${h * 0.08 + letter}" font-size="${letter}" font-weight="800" fill="#fff">${subject.name}</text>
-    <text x="${w * 0.08}" y="${h * 0.08 + letter * 2.1}" font-size="${letter * 0.72}" fill="#fff">${offers[key]}</text>`,
+    <text x="${w * 0.08}" y="${h * 0.12 + letter}" font-size="${letter}" font-weight="800" fill="#fff">${subject.name}</text>
+    <text x="${w * 0.08}" y="${h * 0.12 + letter * 2.1}" font-size="${letter * 0.72}" fill="#fff">${offers[key]}</text>`,
   );
 }
 

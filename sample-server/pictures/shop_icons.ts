@@ -21,7 +21,6 @@ const lines: Record<string, [color: string, path: string, fill?: string]> = {
   chapterClosedArrowImage: [quiet, "M5 9l7 7 7-7"],
   popupCloseImage: [white, ring + cross],
   couponWonCloseImage: [white, ring + cross],
-  liveNotStartedIconImage: [white, clock],
   lessonTimeIconImage: [quiet, clock],
   lockIconImage: [
     quiet,
@@ -64,11 +63,8 @@ const discs: Record<string, [color: string, path: string]> = {
 const crown = "M4 8l4.2 3.500L12 5.500l3.8 6L20 8l-1.5 9.500h-13z";
 
 const drawings: Record<string, () => string> = {
-  learnerHotIconImage: drawFlame,
   enrolHotIconImage: drawFlame,
   hotSaleIconImage: drawFlame,
-  assessHotIconImage: drawFlame,
-  liveNowIconImage: drawOnAir,
   liveBannerIconImage: drawOnAir,
   studyingIconImage: drawOnAir,
   memberStripIconImage: () => drawCrown("#f0b429", "#8a5200"),

@@ -10,14 +10,13 @@ function ground(width: number, height: number, content: string): string {
   );
 }
 
-/** Behind white letters, which must be readable at both ends. */
-function panel(height: number, from: string, to: string): string {
+/** White letters stand at its top, where the colour is deep enough for them; below it is that of the school. */
+function panel(height: number): string {
   return ground(
     690,
     height,
-    `<defs>${gradient("g", from, to)}</defs>
+    `<defs>${gradient("g", "#d63e0a", "#fa6234", 'y1=".3" x2="0" y2="1"')}</defs>
     <rect width="690" height="${height}" rx="20" fill="url(#g)"/>
-    <path d="M690 0v${height * 0.55}C600 ${height * 0.5} 470 ${height * 0.2} 430 0z" fill="#fff" opacity=".07"/>
     <path d="M0 ${height}V${height * 0.6}c180-60 420 60 690-30V${height}z" fill="#fff" opacity=".1"/>`,
   );
 }
@@ -79,15 +78,15 @@ const tag = "M6 12h20l16 18-18 20L6 32zM16 18a4 4 0 1 0 0 8 4 4 0 0 0 0-8z";
 const pictures: Record<string, () => string> = {
   flashSaleTitleImage: () => title("限时秒杀", bolt),
   discountTitleImage: () => title("限时折扣", tag),
-  flashSaleStripBackgroundImage: () => panel(500, "#d81f4a", "#b0123f"),
-  flashSaleSingleBackgroundImage: () => panel(330, "#d81f4a", "#b0123f"),
-  discountStripBackgroundImage: () => panel(500, "#d64a0b", "#cc3a14"),
-  discountSingleBackgroundImage: () => panel(330, "#d64a0b", "#cc3a14"),
+  flashSaleStripBackgroundImage: () => panel(500),
+  flashSaleSingleBackgroundImage: () => panel(330),
+  discountStripBackgroundImage: () => panel(500),
+  discountSingleBackgroundImage: () => panel(330),
   promotionPriceBackgroundImage: () =>
     ground(
       220,
       56,
-      `<defs>${gradient("g", "#e2440f", "#c4202f", 'x2="1" y2="0"')}</defs><rect width="220" height="56" rx="12" fill="url(#g)"/><path d="M170 0h38q12 0 12 12v32q0 12-12 12h-58z" fill="#fff" opacity=".12"/>`,
+      `<defs>${gradient("g", "#d63e0a", "#c13709", 'x2="1" y2="0"')}</defs><rect width="220" height="56" rx="12" fill="url(#g)"/>`,
     ),
 
   couponTileBackgroundImage: () =>

@@ -111,7 +111,14 @@ describe("popups", () => {
     await vi.waitFor(() => expect(isShown()).toBe(true));
     panel()?.click();
     expect(ask).not.toHaveBeenCalled();
-    document.querySelector<HTMLElement>(".mask")?.click();
+    // Not while it slides in: that is the second half of a double tap.
+    const tapMask = () => document.querySelector<HTMLElement>(".mask")?.click();
+    tapMask();
+    expect(ask).not.toHaveBeenCalled();
+    await vi.waitFor(() => {
+      tapMask();
+      expect(ask).toHaveBeenCalled();
+    });
     panel()?.dispatchEvent(
       new KeyboardEvent("keydown", { key: "Escape", bubbles: true }),
     );

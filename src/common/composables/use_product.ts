@@ -31,7 +31,8 @@ export function useProduct(options: {
         id: options.id,
         work_act_id: options.workActId,
       });
-      if (mine !== latest || !reply) return false;
+      // The record of a product that is gone may come empty.
+      if (mine !== latest || !reply || !reply.id) return false;
       product.value = reply;
       page.title = reply.name;
       return true;

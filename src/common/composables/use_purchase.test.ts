@@ -72,7 +72,7 @@ test.each<[string, object, object, string[]]>([
   ],
   ["a free one", { specs: [spec(1, 0)] }, {}, ["claim", "reload"]],
   ["several", { specs: [spec(1), spec(2)] }, {}, ["quote 1"]],
-  ["none", { specs: [] }, {}, []],
+  ["none", { specs: [] }, {}, ["quote 0"]],
   [
     "a bundle with a book",
     { product_type: 7, specs: [spec(1)] },
@@ -141,4 +141,17 @@ test("only the price of the chosen version is ever shown", async () => {
   replies[2]?.(reply(4));
   await vi.waitFor(() => expect(quote.figures?.payAmount).toBe(4));
   expect(quote.couponId).toBe(9);
+});
+
+test("the next student gets neither the price nor the coupon of the one before", async () => {
+  const { purchase } = open({ specs: [spec(1)], user_coupon: [coupon(8)] });
+  await purchase.quote.show();
+  useUserStore().token = "another";
+  await nextTick();
+  expect([purchase.quote.isOpen, purchase.quote.figures]).toEqual([
+    false,
+    undefined,
+  ]);
+  await purchase.buy();
+  expect(steps.at(-1)).toBe("order 1 0 3");
 });

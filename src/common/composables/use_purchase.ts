@@ -73,10 +73,10 @@ export function usePurchase(options: {
 
   async function settle() {
     if (isFree.value) return claim();
-    if (!quote.spec || !product.value) return;
+    if (!product.value) return;
     quote.isOpen = false;
     openOrderConfirm({
-      specsId: quote.spec.id,
+      specsId: quote.spec?.id ?? 0,
       gid: productId,
       couponId: quote.couponId,
       product_type:

@@ -7,12 +7,14 @@ import { alertError } from "@/common/utils/errors";
 import { goLogin } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { computed, reactive, ref, shallowRef, watch } from "vue";
+import { onStudentChange } from "./use_page_return";
 
 export type SpecQuote = ReturnType<typeof useSpecQuote>;
 
 /**
  * The version of a product that the student has chosen, and what the server asks for it. Draw it with `<SpecSheet>`.
- * New `specs` select their first; `spec` is undefined only when there are none.
+ * New `specs` select their first; `spec` is undefined only when there are none. Such a product is still sold, as its
+ * version 0.
  */
 export function useSpecQuote(options: {
   productId: Id;
@@ -25,7 +27,7 @@ export function useSpecQuote(options: {
   const isOpen = ref(false);
   const couponId = ref<Id>(0);
   const chosen = shallowRef<ProductSpec>();
-  const quoted = shallowRef<{ spec: ProductSpec; reply: PriceQuote }>();
+  const quoted = shallowRef<{ spec?: ProductSpec; reply: PriceQuote }>();
   let latest = 0;
 
   const specs = computed(options.specs);
@@ -47,11 +49,10 @@ export function useSpecQuote(options: {
   async function ask(): Promise<boolean> {
     const mine = ++latest;
     const asked = spec.value;
-    if (!asked) return false;
     try {
       const answer = await stayOnPage()(
         orderCalcPrice({
-          attr_id: asked.id,
+          attr_id: asked?.id ?? 0,
           number: 1,
           product_id: options.productId,
           action: "calc",
@@ -80,6 +81,12 @@ export function useSpecQuote(options: {
     await ask();
   }
 
+  // Coupons and prices are each student's own.
+  onStudentChange(() => {
+    isOpen.value = false;
+    couponId.value = 0;
+    quoted.value = undefined;
+  });
   watch(specs, () => {
     if (isOpen.value) void ask();
   });

@@ -77,7 +77,6 @@ test("the favourite follows the product, and changes only when the server has ch
   expect(isOn()).toBe(true);
   for (const [reply, expected] of [
     [() => Promise.resolve(false as const), true],
-    [() => Promise.reject(new Error("网络请求异常")), true],
     [() => Promise.resolve(null), false],
     [() => Promise.resolve(null), true],
   ] as const) {
@@ -86,6 +85,24 @@ test("the favourite follows the product, and changes only when the server has ch
     expect(isOn()).toBe(expected);
   }
   expect(dialogState.dialogs).toEqual([]);
+});
+
+test("a favourite whose reply was lost is not taken off by the next tap", async () => {
+  useUserStore().token = "token";
+  let isCollect = 0;
+  const edit = vi.spyOn(userApi, "userEditCollect");
+  edit.mockImplementationOnce(async () => {
+    isCollect = 1;
+    throw new Error("网络请求异常");
+  });
+  vi.spyOn(productApi, "productDetail").mockImplementation(
+    async () => ({ is_collect: isCollect }) as productApi.ProductDetail,
+  );
+  const { host } = await mount(Collect, { goodsId: 301, isCollect: 0 });
+  await tap("收藏");
+  await tap("收藏");
+  expect(edit).toHaveBeenCalledOnce();
+  expect(host.querySelector("[aria-pressed=true]")).not.toBeNull();
 });
 
 test("a promotion counts down on the clock and ends once", async () => {

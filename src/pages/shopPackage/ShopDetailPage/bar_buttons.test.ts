@@ -18,7 +18,7 @@ test.each([
   ["a guest", course, free, guest, "立即抢购", "login"],
   ["something to pay for", course, paid, shop, "立即抢购", "buy"],
   ["something free", course, free, shop, "免费领取", "buy"],
-  ["nothing to choose", course, undefined, shop, "立即抢购", undefined],
+  ["nothing to choose", course, undefined, shop, "立即抢购", "buy"],
   ["an owner", owned, paid, shop, "去学习", "study"],
   [
     "an owner of questions",

@@ -29,10 +29,9 @@ export function barButtons(
   // A bundle refuses when it is tapped.
   if (isRefused && type !== productTypes.bundle)
     return [{ text: "IOS支付暂不可用" }];
-  if (!spec) return [{ text: "立即抢购" }];
   return [
     {
-      text: Number(spec.sale_price) > 0 ? "立即抢购" : "免费领取",
+      text: Number(spec?.sale_price) === 0 ? "免费领取" : "立即抢购",
       action: "buy",
     },
   ];

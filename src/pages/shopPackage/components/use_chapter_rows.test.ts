@@ -75,6 +75,17 @@ test("more chapters leave the student's choice alone", async () => {
   expect([...asked.keys()]).toEqual([1, 4]);
 });
 
+test("a chapter of a later page opens with it, unless the student has chosen", async () => {
+  const waiting = await open({ p_cat_id: 12 });
+  await waiting.chapters.run();
+  expect(waiting.openId.value).toBe(12);
+
+  const chosen = await open({ p_cat_id: 12 });
+  chosen.toggle({ id: 4, name: "章" });
+  await chosen.chapters.run();
+  expect(chosen.openId.value).toBe(4);
+});
+
 test("lessons that come late never stand under another chapter", async () => {
   const { toggle, ofChapter } = await open({ topindex: 0 });
   toggle({ id: 2, name: "章" });

@@ -54,14 +54,15 @@ export function useChapterRows<Row extends AnyRow>(
     ofChapter.refresh({ m_id, product_id: id, cata_id }).catch(() => undefined);
   }
 
-  /** Only once: later pages of chapters leave the student's choice alone. */
+  /** Only once, and never against the student's own choice. The chapter may come with a later page. */
   function openFirst(list: CatalogChapter[]) {
-    if (hasBegun || list.length === 0) return;
-    hasBegun = true;
+    if (hasBegun) return;
     const { topindex = -1, p_cat_id, from } = props;
     const chapter =
       list[topindex] ?? list.find((each) => each.id === Number(p_cat_id));
-    if (chapter && !(from === 1 && list[topindex])) open(chapter);
+    if (!chapter) return;
+    hasBegun = true;
+    if (!(from === 1 && list[topindex])) open(chapter);
   }
 
   const chapters = usePagedList(productCourseCata, {
@@ -71,6 +72,7 @@ export function useChapterRows<Row extends AnyRow>(
   });
 
   function toggle(chapter: CatalogChapter) {
+    hasBegun = true;
     if (openId.value === chapter.id) openId.value = undefined;
     else open(chapter);
   }

@@ -13,7 +13,7 @@ export function useUnlock(props: CatalogProps) {
 
   function buy() {
     const { spec, figures } = quote;
-    if (!spec || !figures) return;
+    if (!figures) return;
     quote.isOpen = false;
     const { isIos, isIosPay } = useGlobalStore();
     if (isIos && !isIosPay && Number(figures.payAmount) >= 0) {
@@ -21,7 +21,7 @@ export function useUnlock(props: CatalogProps) {
       return;
     }
     openOrderConfirm({
-      specsId: spec.id,
+      specsId: spec?.id ?? 0,
       gid: props.goodsId,
       product_type: props.product_type,
     });

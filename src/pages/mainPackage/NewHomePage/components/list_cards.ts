@@ -71,7 +71,7 @@ export interface ListCardView {
   divided?: boolean;
 }
 
-/** Free things have a word alone. */
+/** The sign and the word beside an amount are small. */
 interface Price {
   sign?: string;
   amount?: string;
@@ -81,7 +81,7 @@ interface Price {
 function priceOf(amount: Id | undefined, { isIos }: CardSurroundings): Price {
   return Number(amount) > 0
     ? { sign: isIos ? "" : "¥", amount: String(amount) }
-    : { word: "免费" };
+    : { amount: "免费" };
 }
 
 function badgesOf(item: ProductCard, texts: [Mark, string][]): string[] {
@@ -290,7 +290,7 @@ export function exchangeCard(
     price:
       Number(item.price) > 0
         ? { amount: String(item.price), word: "积分" }
-        : { word: "免费" },
+        : { amount: "免费" },
     priceLeads: true,
     count:
       layout === "strip"
@@ -333,6 +333,7 @@ export function voucherCard(
       text: `${capCount(item.virtual_sales)}人${layout === "columns" ? "购买" : "学习"}`,
       icon: images.learnerHotIconImage,
     },
-    price: priceOf(item.price, around),
+    price:
+      Number(item.price) > 0 ? priceOf(item.price, around) : { word: "免费" },
   };
 }
