@@ -86,7 +86,7 @@ export function useDesignedPage(
     ),
     coupons,
     claimCoupon,
-    lives: [],
+    lives: undefined,
     openLink,
   });
 
