@@ -11,7 +11,7 @@ import { useBusy } from "./use_busy";
 export function useCouponClaim(onClaimed: (coupon: Coupon) => unknown) {
   const [claim] = useBusy(async (coupon: Coupon) => {
     if (!useUserStore().isLogin) return goLogin();
-    if (Number(coupon.is_receive) !== 0) return;
+    if (Number(coupon.is_receive)) return;
     const reply = await userReceiveCoupon({
       m_id: merchantId(),
       coupon_id: coupon.id,

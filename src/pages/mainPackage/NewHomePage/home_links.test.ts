@@ -9,6 +9,7 @@ import {
   goCustomPageLink,
   goHomeBanner,
   goNavKey,
+  goRowLink,
   goSectionLink,
 } from "./home_links";
 
@@ -73,6 +74,11 @@ test.each([
       typeof move === "string" ? move : expect.stringMatching(move),
     ),
   );
+});
+
+test("a row opens the app's pages without parameters, and navigates if not told how", async () => {
+  await goRowLink(toPage(courseList, 6, ""));
+  expect(moves).toEqual([`navigateTo ${courseList}`]);
 });
 
 test("designed pages are told which of them to show", async () => {

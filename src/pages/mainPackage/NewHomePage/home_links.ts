@@ -62,6 +62,8 @@ function sectionRouter(takesType: string[]) {
 export const goSectionLink = sectionRouter([courseList, examList]);
 /** On the merchant's further pages. */
 export const goCustomPageLink = sectionRouter([courseList]);
+/** Of rows that are nothing but a link, on every page. */
+export const goRowLink = sectionRouter([]);
 
 const shop = "/pages/shopPackage";
 const navPages: Record<string, [route: string, params?: EntryParams]> = {

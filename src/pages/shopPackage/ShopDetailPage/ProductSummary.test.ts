@@ -83,6 +83,11 @@ test.each<[what: string, id: number, Case]>([
     },
   ],
   [
+    "no old price of nothing beside it",
+    301,
+    { product: { original_price: 0 }, shows: ["秒杀价"], hides: ["¥0起"] },
+  ],
+  [
     "a promotion in college mode too, without what belongs to buying",
     302,
     {
