@@ -66,3 +66,22 @@ test("pictures stand in their layout, and what is tapped opens", async () => {
   await cells.first().click();
   await page.waitForURL(/ShopDetailPage\?id=1$/);
 });
+
+test("what the merchant has deleted leaves the rest of the page standing", async () => {
+  journey.app.server.interfere.set("/index/customtemplate", () => ({
+    customerHomePage: 1,
+    component: {
+      0: null,
+      2: { component: "follow" },
+      3: {
+        component: "magiccube",
+        setStyle: { rubiksCubeType: 0, imageList: [null, ...pictures([7])] },
+      },
+    },
+  }));
+  const page = await journey.open(
+    "/pages/mainPackage/NewHomePage/NewCustomPage",
+  );
+  await page.getByRole("button", { name: "关注公众号" }).waitFor();
+  await page.getByRole("button", { name: "图7" }).waitFor();
+});

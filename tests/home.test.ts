@@ -94,7 +94,7 @@ test("a gift package is claimed in the name of who has shared the page", async (
   await claim.waitFor({ state: "detached" });
 });
 
-test("without a design there is a message, the footer and the way to the other tabs", async () => {
+test("without a design there is a message, the footer and another try", async () => {
   journey.app.server.interfere.set("/index/customtemplate", () => {
     throw new Refusal("页面维护中");
   });
@@ -103,4 +103,7 @@ test("without a design there is a message, the footer and the way to the other t
   await page.getByRole("button", { name: "确定" }).click();
   await page.getByText("提供技术支持").waitFor();
   expect(journey.received("/index/coupons")).toEqual([]);
+  journey.app.server.interfere.clear();
+  await page.getByRole("button", { name: "重试" }).click();
+  await page.getByText("限时秒杀").first().waitFor();
 });

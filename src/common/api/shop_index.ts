@@ -104,7 +104,7 @@ export interface DesignStyle {
 export interface TemplateSection {
   id: number;
   component: string;
-  setStyle: Record<string, unknown>;
+  setStyle: { imageList?: unknown[]; [field: string]: unknown };
 }
 
 export interface DesignedTemplate {

@@ -134,10 +134,10 @@ test("only the price of the chosen version is ever shown", async () => {
   expect(quote.figures?.payAmount).toBe(3);
   expect(quote.couponId).toBe(9);
 
-  // The product has loaded again while the sheet is open.
-  product.value = detail({ specs: [spec(1), spec(2)] });
+  // The product has loaded again while the sheet is open: the choice stays.
+  product.value = detail({ specs: [spec(1), spec(3)] });
   await nextTick();
-  expect([quote.spec?.id, quote.figures]).toEqual([1, undefined]);
+  expect([quote.spec?.id, quote.figures]).toEqual([3, undefined]);
   replies[2]?.(reply(4));
   await vi.waitFor(() => expect(quote.figures?.payAmount).toBe(4));
   expect(quote.couponId).toBe(9);

@@ -13,7 +13,7 @@ export type SpecQuote = ReturnType<typeof useSpecQuote>;
 
 /**
  * The version of a product that the student has chosen, and what the server asks for it. Draw it with `<SpecSheet>`.
- * New `specs` select their first; `spec` is undefined only when there are none. Such a product is still sold, as its
+ * New `specs` select their first unless the sheet is open; `spec` is undefined only when there are none. Such a product is still sold, as its
  * version 0.
  */
 export function useSpecQuote(options: {
@@ -87,8 +87,11 @@ export function useSpecQuote(options: {
     couponId.value = 0;
     quoted.value = undefined;
   });
-  watch(specs, () => {
-    if (isOpen.value) void ask();
+  watch(specs, (offered) => {
+    if (!isOpen.value) return;
+    // Who looks at the sheet has chosen: what they see must not become another version under their finger.
+    chosen.value = offered.find(({ id }) => id === chosen.value?.id);
+    void ask();
   });
   watch(() => options.coupons?.(), preselect, {
     immediate: true,

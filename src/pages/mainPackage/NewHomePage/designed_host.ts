@@ -10,7 +10,7 @@ export interface DesignedHost {
   /** Undefined until the server has answered. */
   coupons: Coupon[] | undefined;
   claimCoupon: (coupon: Coupon) => unknown;
-  /** Shown above the first section of live courses. */
-  lives: LiveSession[];
+  /** Shown above the first section of live courses. Undefined until the server has answered. */
+  lives: LiveSession[] | undefined;
   openLink: (link: SectionLink) => unknown;
 }

@@ -13,6 +13,25 @@ import { homeTab } from "@/common/utils/main_pages";
 import { computed, reactive, ref, shallowRef } from "vue";
 import type { DesignedHost } from "./designed_host";
 
+/** What the merchant has deleted leaves gaps, and a list with gaps may come as a record. */
+function withoutGaps<T>(list: T[] | null | undefined): T[] {
+  return Object.values(list ?? []).filter(Boolean);
+}
+
+function complete(template: DesignedTemplate): DesignedTemplate {
+  return {
+    ...template,
+    templateJson: template.templateJson ?? {},
+    component: withoutGaps(template.component).map((section) => ({
+      ...section,
+      setStyle: {
+        ...section.setStyle,
+        imageList: withoutGaps(section.setStyle?.imageList),
+      },
+    })),
+  };
+}
+
 /** What the home page and the merchant's further pages have in common: the design, the shop's coupons, sharing. */
 export function useDesignedPage(
   { route, openLink }: Pick<DesignedHost, "route" | "openLink">,
@@ -28,6 +47,7 @@ export function useDesignedPage(
     () => template.value && Number(template.value.customerHomePage),
   );
   const loading = ref(true);
+  const failed = ref(false);
 
   const coupons = ref<Coupon[]>();
   const claimCoupon = useCouponClaim(({ id }) => {
@@ -38,8 +58,14 @@ export function useDesignedPage(
 
   async function load() {
     const m_id = merchantId();
+    loading.value = true;
+    failed.value = false;
     try {
-      template.value = await indexCustomtemplate({ m_id, ...design });
+      const reply = await indexCustomtemplate({ m_id, ...design });
+      template.value = reply && complete(reply);
+    } catch (error) {
+      failed.value = true;
+      throw error;
     } finally {
       loading.value = false;
     }
@@ -50,7 +76,8 @@ export function useDesignedPage(
     );
     coupons.value = reply || [];
   }
-  load().catch(alertError);
+  const reload = () => load().catch(alertError);
+  void reload();
 
   const host: DesignedHost = reactive({
     route,
@@ -59,9 +86,9 @@ export function useDesignedPage(
     ),
     coupons,
     claimCoupon,
-    lives: [],
+    lives: undefined,
     openLink,
   });
 
-  return { template, mode, loading, host };
+  return { template, mode, loading, failed, reload, host };
 }
