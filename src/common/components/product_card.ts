@@ -76,7 +76,7 @@ export interface ProductCardView {
   line?: string;
   reductions: { kind: "seckill" | "discount"; text: string }[];
   badges: CardBadge[];
-  price?: { sign: string; amount: string; old?: string };
+  price?: { sign: string; amount: string; isFree: boolean; old?: string };
   /** Counts with a flame open the footer, the others close it. */
   count?: { text: string; flame?: "learners" | "assessments" };
 }
@@ -234,6 +234,7 @@ function priceOf(
     preset.oldPrice && !preset.isGift && original && !is(original, 0);
   return {
     sign: Number(sale) > 0 ? sign : "",
+    isFree,
     amount: isFree ? "免费" : String(sale),
     old: hasOld
       ? `${preset.oldPrice === "signed" && sign ? `${sign} ` : ""}${original}`

@@ -71,7 +71,7 @@ export interface ListCardView {
   divided?: boolean;
 }
 
-/** The sign and the word beside an amount are small. */
+/** The sign and the word beside an amount are small; a word may stand alone. */
 interface Price {
   sign?: string;
   amount?: string;
@@ -81,7 +81,7 @@ interface Price {
 function priceOf(amount: Id | undefined, { isIos }: CardSurroundings): Price {
   return Number(amount) > 0
     ? { sign: isIos ? "" : "¥", amount: String(amount) }
-    : { amount: "免费" };
+    : { word: "免费" };
 }
 
 function badgesOf(item: ProductCard, texts: [Mark, string][]): string[] {
@@ -290,7 +290,7 @@ export function exchangeCard(
     price:
       Number(item.price) > 0
         ? { amount: String(item.price), word: "积分" }
-        : { amount: "免费" },
+        : { word: "免费" },
     priceLeads: true,
     count:
       layout === "strip"
@@ -333,7 +333,6 @@ export function voucherCard(
       text: `${capCount(item.virtual_sales)}人${layout === "columns" ? "购买" : "学习"}`,
       icon: images.learnerHotIconImage,
     },
-    price:
-      Number(item.price) > 0 ? priceOf(item.price, around) : { word: "免费" },
+    price: priceOf(item.price, around),
   };
 }
