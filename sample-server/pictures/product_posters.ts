@@ -4,7 +4,9 @@ import { findProduct } from "../catalogue/products";
 import { svg } from "./svg";
 
 function linesOf(text: string, length: number): string[] {
-  const lines = text.match(new RegExp(`.{1,${length}}`, "gu")) ?? [];
+  // No line begins with the mark that ends the one before it.
+  const lines =
+    text.match(new RegExp(`.{1,${length}}[，：、）？]?`, "gu")) ?? [];
   return lines.length > 3 ? [...lines.slice(0, 2), `${lines[2]}…`] : lines;
 }
 

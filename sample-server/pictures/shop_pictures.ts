@@ -155,7 +155,7 @@ const pictures: Record<string, () => string> = {
     svg(
       600,
       260,
-      `<defs>${gradient("g", "#ffa36e", "#f2532a")}</defs><path d="M0 260V32Q0 0 32 0h536q32 0 32 32v228z" fill="url(#g)"/><circle cx="510" cy="50" r="120" fill="#fff" opacity=".12"/>
+      `<defs>${gradient("g", "#ffa36e", "#f2532a")}</defs><path d="M0 0h600v260H0z" fill="url(#g)"/><circle cx="510" cy="50" r="120" fill="#fff" opacity=".12"/>
       <path d="M206 62h168q24 0 24 24v64q0 24-24 24H262l-40 32v-32h-16q-24 0-24-24V86q0-24 24-24z" fill="#fff"/><path d="M232 118h.1M290 118h.1M348 118h.1" stroke="#fa6234" stroke-width="20" stroke-linecap="round"/>
       <path d="M418 128h14q20 0 20 20v42q0 20-20 20h-6v24l-30-24h-62q-16 0-20-14h60q44 0 44-44z" fill="#ffe27a"/>`,
     ),
