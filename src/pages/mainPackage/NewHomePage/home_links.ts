@@ -14,8 +14,8 @@ import { writeStorage } from "@/platform/storage";
 
 export const customPage = "/pages/mainPackage/NewHomePage/NewCustomPage";
 const article = "/pages/shopPackage/InformationPage/InformationDetailPage";
-const examList = "/pages/otherPackage/examListPage/examListPage";
-const clockList = "/pages/otherPackage/clockListPage/clockListPage";
+export const examList = "/pages/otherPackage/examListPage/examListPage";
+export const clockList = "/pages/otherPackage/clockListPage/clockListPage";
 const pointsCentre = "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
 
 export async function goHomeBanner({
