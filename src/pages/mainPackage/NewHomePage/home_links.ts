@@ -94,7 +94,7 @@ const navPages: Record<string, [route: string, params?: EntryParams]> = {
   notebook: ["/pages/listPackage/notebookCenterPage/notebookCenterPage"],
 };
 
-/** Opens what an icon of the fixed home page stands for; the blocks lead to all they recommend by it. */
+/** Opens what an icon of the fixed home page stands for; most blocks and lists lead to all of their kind by it. */
 export function goNavKey({
   type,
 }: Pick<FixedHomeData["tab"][number], "type">): void {
