@@ -1,12 +1,11 @@
 import { fileURLToPath } from "node:url";
-import { VantResolver } from "@vant/auto-import-resolver";
 import vue from "@vitejs/plugin-vue";
 import components from "unplugin-vue-components/vite";
 import { defineConfig } from "vite";
 import { chunkGroups, pageModules } from "./scripts/chunks.ts";
 import { designUnits } from "./scripts/design-units.ts";
 import { iconFont } from "./scripts/icon-font.ts";
-import { refuseDoubleWidgets } from "./scripts/widgets.ts";
+import { refuseDoubleWidgets, vantWidget } from "./scripts/widgets.ts";
 
 const widgetFolders = ["src/common/components", "src/components"];
 refuseDoubleWidgets(widgetFolders);
@@ -21,7 +20,7 @@ export default defineConfig({
     // Shared widgets are found by name; pages need not import them.
     components({
       dirs: widgetFolders,
-      resolvers: [VantResolver()],
+      resolvers: [vantWidget],
       dts: "src/components.d.ts",
     }),
   ],

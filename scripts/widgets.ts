@@ -17,3 +17,18 @@ export function refuseDoubleWidgets(folders: string[]): void {
     seen.add(name);
   }
 }
+
+/**
+ * Finds Vant's widgets, each in a file of its own. Through the package's list of them all, every page with one widget
+ * would seem to need the others too, and the first pages would load them.
+ */
+export function vantWidget(name: string) {
+  const widget = /^Van([A-Z].*)/.exec(name)?.[1];
+  if (!widget) return undefined;
+  const folder = widget.replace(/\B[A-Z]/g, "-$&").toLowerCase();
+  return {
+    name: widget,
+    from: `vant/es/${folder}`,
+    sideEffects: `vant/es/${folder}/style/index`,
+  };
+}

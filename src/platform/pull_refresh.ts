@@ -1,4 +1,4 @@
-import { PullRefresh } from "vant";
+import { PullRefresh } from "vant/es/pull-refresh";
 import { defineComponent, h, ref } from "vue";
 import type { PropType } from "vue";
 import type { PageEntry } from "./pages";

@@ -2,17 +2,10 @@ import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { findInterrupted, findWayBack } from "@/common/utils/login_return";
-import { studyCenter } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showToast } from "@/platform/dialogs";
-import {
-  entryUrl,
-  onBackPress,
-  preloadPages,
-  quitApp,
-  reLaunch,
-} from "@/platform/pages";
+import { entryUrl, onBackPress, quitApp, reLaunch } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { useBusy } from "./use_busy";
 
@@ -31,8 +24,9 @@ export function useLogin() {
       { toast = false }: LoginOptions = {},
     ) => {
       const stay = stayOnPage();
+      const store = useGlobalStore();
       // Fetched while the server thinks, not before: who only looks at the login page needs none of it.
-      preloadPages([studyCenter]);
+      store.preloadHome();
       const reply = await call();
       if (reply === false) return;
       if (!reply?.token) throw new Error("登录失败，请重试");
@@ -40,7 +34,6 @@ export function useLogin() {
       if (reply.user_table) writeStorage("user_table", reply.user_table);
       await stay();
       if (toast) void showToast("登录成功");
-      const store = useGlobalStore();
       // A logout forgets the kept list, and a shared link never had one.
       const hasTabs =
         store.tabNavlist.length > 0 ||

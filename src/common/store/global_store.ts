@@ -20,7 +20,7 @@ import {
 } from "@/platform/device";
 import { showUpgrade } from "@/platform/dialogs";
 import { sendJson } from "@/platform/network";
-import { reLaunch } from "@/platform/pages";
+import { preloadPages, reLaunch } from "@/platform/pages";
 import {
   readStorage,
   readStoredNumber,
@@ -208,6 +208,14 @@ export const useGlobalStore = defineStore("globalStore", {
       } else {
         setTimeout(() => reLaunch(loginPage), 500);
       }
+    },
+
+    /** Fetches the page that `goHome` will open, as far as the navigation list is known by then. */
+    preloadHome() {
+      const kept = readStorage("nav_data");
+      const [first] = isFilled(kept) ? kept : this.tabNavlist;
+      const page = first?.page?.path_url || homeTab;
+      preloadPages(page === studyTab ? [page, studyCenter] : [page]);
     },
 
     setShareId(id: number) {

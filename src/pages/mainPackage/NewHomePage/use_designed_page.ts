@@ -10,6 +10,8 @@ import { usePageShare } from "@/common/composables/use_page_share";
 import { merchantId } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
 import { homeTab } from "@/common/utils/main_pages";
+import { productRoutes, productTypes } from "@/common/utils/product_routes";
+import { preloadPages } from "@/platform/pages";
 import { computed, reactive, ref, shallowRef } from "vue";
 import type { DesignedHost } from "./designed_host";
 
@@ -70,6 +72,8 @@ export function useDesignedPage(
       loading.value = false;
     }
     onDesigned?.();
+    // What comes next is most often a course.
+    preloadPages([productRoutes[productTypes.course] ?? ""]);
     // The page is complete without coupons.
     const reply = await indexCoupons({ m_id, page: 1, limit: 20 }).catch(
       () => false as const,
