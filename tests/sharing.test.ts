@@ -44,8 +44,13 @@ it("leads a friend who has signed in back to the product", async () => {
   await friend.getByRole("checkbox").check();
   await friend.getByRole("button", { name: "立即登录" }).click();
   await friend.waitForURL(/ShopDetailPage.*id=302/);
-  await friend.goBack();
+  await friend.getByRole("button", { name: "返回" }).click();
   await friend.waitForURL(/NewHomePage/);
+  // The home page was built under the product, without room for its banners.
+  const banners = friend.locator(".van-swipe__track").first();
+  await expect
+    .poll(() => banners.evaluate((track) => track.style.width))
+    .toMatch(/^[1-9]/);
 });
 
 it("hands title and link to the phone, and offers neither in college mode", async () => {
