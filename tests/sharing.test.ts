@@ -43,8 +43,10 @@ it("leads a friend who has signed in back to the product", async () => {
   await friend.getByLabel("密码：").fill(sampleLogin.password);
   await friend.getByRole("checkbox").check();
   await friend.getByRole("button", { name: "立即登录" }).click();
-  await friend.waitForURL(/ShopDetailPage.*id=302/);
-  await friend.getByRole("button", { name: "返回" }).click();
+  // The address alone may still be that of the page below the login.
+  await friend.getByRole("button", { name: "立即抢购" }).waitFor();
+  expect(friend.url()).toMatch(/ShopDetailPage.*id=302/);
+  await friend.goBack();
   await friend.waitForURL(/NewHomePage/);
   // The home page was built under the product, without room for its banners.
   const banners = friend.locator(".van-swipe__track").first();

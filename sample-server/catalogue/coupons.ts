@@ -33,6 +33,13 @@ export function couponNamed(text: string): Coupon {
   return found;
 }
 
+/** So many of a coupon, as campaigns and member levels give them. */
+export function grant(text: string, num: number) {
+  const detail = couponNamed(text);
+  const { discount_type, range_type } = detail;
+  return { num, discount_type, range_type, detail };
+}
+
 interface HeldCoupon {
   /** Each held coupon has a number of its own, by which orders name it. */
   id: number;

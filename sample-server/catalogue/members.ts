@@ -7,7 +7,7 @@ import type {
 import type { VipUpsell } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
 import { Refusal, type Call, type SampleUser } from "../school";
-import { couponNamed } from "./coupons";
+import { grant } from "./coupons";
 import { findProduct } from "./products";
 
 /** How far students have grown towards the levels that aren't sold. */
@@ -84,12 +84,6 @@ function shortCard(id: number) {
     tags: card.tags ?? [],
     sale_num: card.virtual_sales ?? 0,
   };
-}
-
-function grant(text: string, num: number) {
-  const detail = couponNamed(text);
-  const { discount_type, range_type } = detail;
-  return { num, discount_type, range_type, detail };
 }
 
 /** The level that a student holds; students who bought none have one by growth. */

@@ -31,11 +31,6 @@ export function giveProduct(
   }
 }
 
-export function takeProduct(call: UserCall, { id }: Product): void {
-  owned(call).delete(id);
-  boughtBanks(call.school).delete(`${call.user.id}:${id}`);
-}
-
 export function owns(call: Call, { id }: Product): boolean {
   const { user } = call;
   if (findBank(id)) return bankAccess(call, id) === 1;

@@ -3,7 +3,7 @@ import type {
   CampaignClaim,
   CampaignRule,
 } from "../../src/common/api/package_qrcode";
-import { couponNamed, giveCoupon } from "../catalogue/coupons";
+import { giveCoupon, grant } from "../catalogue/coupons";
 import { defineHandlers } from "../handlers";
 import {
   Refusal,
@@ -14,13 +14,6 @@ import {
   type UserCall,
 } from "../school";
 
-const grants = (...texts: [text: string, num: number][]) =>
-  texts.map(([text, num]) => {
-    const detail = couponNamed(text);
-    const { discount_type, range_type } = detail;
-    return { num, detail, discount_type, range_type };
-  });
-
 /** What each student may still claim; tests change it. */
 export const campaignRules = userState((): CampaignRule[] => [
   {
@@ -29,7 +22,7 @@ export const campaignRules = userState((): CampaignRule[] => [
     left_count: 1,
     type: 2,
     order_id: 8001,
-    coupons: grants(["满299减100", 1], ["立减5元", 2]),
+    coupons: [grant("满299减100", 1), grant("立减5元", 2)],
   },
   {
     rule_id: 2,
@@ -37,7 +30,7 @@ export const campaignRules = userState((): CampaignRule[] => [
     left_count: 2,
     type: 1,
     order_id: 0,
-    coupons: grants(["满99减10", 2]),
+    coupons: [grant("满99减10", 2)],
   },
 ]);
 

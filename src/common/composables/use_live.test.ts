@@ -86,6 +86,20 @@ test.each<[string, api.LiveAccess, string[]]>([
   expect(steps).toEqual(expected);
 });
 
+test("what was free to get plays as soon as the student has it", async () => {
+  vi.mocked(api.checkLiveAccess)
+    .mockResolvedValueOnce({ need_buy: 1 })
+    .mockResolvedValueOnce(owned);
+  vi.spyOn(api, "liveGetBjyToken").mockResolvedValue({ token: "t" });
+  let goOn = async () => {};
+  const { replay } = useLive(vi.fn(), {
+    needBuy: (_session, again) => (goOn = again),
+  });
+  await replay({ ...session, is_join: -1 });
+  await goOn();
+  expect(steps).toEqual(["replay 77 t"]);
+});
+
 test.each([
   ["books", { is_subscribe: 0 }, null, 1, 1],
   ["leaves a booked one alone", { is_subscribe: 1 }, null, 0, 0],

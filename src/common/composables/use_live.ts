@@ -77,8 +77,11 @@ export async function bookLive(session: LiveSession): Promise<boolean> {
 }
 
 interface LiveRules {
-  /** The session's course must be bought first: without this its page opens. */
-  needBuy?: (session: LiveSession) => unknown;
+  /**
+   * The session's course must be bought first: without this its page opens. `goOn` takes up what the student wanted,
+   * for those who have got the course meanwhile.
+   */
+  needBuy?: (session: LiveSession, goOn: () => Promise<void>) => unknown;
   /** Whom the vendor lets in; without this the user that comes with the access. */
   vendorUser?: (
     access: LiveAccess,
@@ -118,6 +121,7 @@ export function useLive(
   async function withAccess(
     session: LiveSession,
     show: (access: LiveAccess) => Promise<void>,
+    again: (session: LiveSession) => Promise<void>,
   ) {
     if (!useUserStore().isLogin) return goLogin();
     try {
@@ -125,21 +129,25 @@ export function useLive(
         checkLiveAccess({ m_id: merchantId(), live_id: session.id }),
       );
       if (!access) return;
-      if (Number(access.need_buy) === 1) needBuy(session);
+      if (Number(access.need_buy) === 1) needBuy(session, () => again(session));
       else await show(access);
     } catch {
       // The session stays as it was.
     }
   }
 
-  const [enter] = useBusy((session: LiveSession) =>
-    withAccess(session, async (access) => {
-      if (Number(session.is_join) !== 1) return;
-      await enterLiveRoom(session, vendorUser(access, session));
-    }),
+  const [enter] = useBusy((session: LiveSession): Promise<void> =>
+    withAccess(
+      session,
+      async (access) => {
+        if (Number(session.is_join) !== 1) return;
+        await enterLiveRoom(session, vendorUser(access, session));
+      },
+      enter,
+    ),
   );
-  const [replay] = useBusy((session: LiveSession) =>
-    withAccess(session, () => playLiveRecording(session.room_id)),
+  const [replay] = useBusy((session: LiveSession): Promise<void> =>
+    withAccess(session, () => playLiveRecording(session.room_id), replay),
   );
 
   return { book, enter, replay };

@@ -14,9 +14,9 @@ export const productTypes = {
   wordBook: 14,
 };
 
-/** The pages of products, by their type. A question bank has none here: it is entered, not opened. */
 const details = "/pages/shopPackage/ShopDetailPage";
 
+/** The pages of products, by their type. A question bank has none here: it is entered, not opened. */
 export const productRoutes: Record<number, string> = {
   1: `${details}/GoodsDetailPage`,
   2: `${details}/GoodsDetailPage`,

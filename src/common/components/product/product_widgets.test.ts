@@ -100,6 +100,8 @@ test("a favourite whose reply was lost is not taken off by the next tap", async 
   );
   const { host } = await mount(Collect, { goodsId: 301, isCollect: 0 });
   await tap("收藏");
+  vi.mocked(productApi.productDetail).mockResolvedValueOnce(false);
+  await tap("收藏");
   await tap("收藏");
   expect(edit).toHaveBeenCalledOnce();
   expect(host.querySelector("[aria-pressed=true]")).not.toBeNull();
@@ -152,6 +154,13 @@ test("a link that is missing is asked for again; without one nothing is copied o
   expect(copy).toHaveBeenCalledExactlyOnceWith("https://school.example/#/301");
   expect(report).toHaveBeenCalledOnce();
   expect(dialogState.toast?.text).toBe("复制成功");
+
+  // The link would credit whoever was signed in before.
+  ask.mockRejectedValue(new Error("网络请求异常"));
+  useUserStore().token = "another";
+  await settle();
+  await tap("复制链接");
+  expect(copy).toHaveBeenCalledOnce();
 });
 
 test("a poster that comes after the student has left opens nothing", async () => {

@@ -13,9 +13,12 @@ import { productTypes } from "@/common/utils/product_routes";
 import { writeStorage } from "@/platform/storage";
 
 export const customPage = "/pages/mainPackage/NewHomePage/NewCustomPage";
-const article = "/pages/shopPackage/InformationPage/InformationDetailPage";
-const examList = "/pages/otherPackage/examListPage/examListPage";
-const clockList = "/pages/otherPackage/clockListPage/clockListPage";
+export const articlePage =
+  "/pages/shopPackage/InformationPage/InformationDetailPage";
+export const examList = "/pages/otherPackage/examListPage/examListPage";
+export const clockList = "/pages/otherPackage/clockListPage/clockListPage";
+export const pointsGoodsPage =
+  "/pages/shopPackage/ShopDetailPage/ExchangeDetailPage";
 const pointsCentre = "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
 
 export async function goHomeBanner({
@@ -37,7 +40,7 @@ function sectionRouter(takesType: string[]) {
       case 13:
         break;
       case 9:
-        openPage(article, "navigateTo", { id: text_id, title: textval });
+        openPage(articlePage, "navigateTo", { id: text_id, title: textval });
         break;
       case 11:
         goCategoryPage(text_id, product_type, textval);
@@ -91,7 +94,7 @@ const navPages: Record<string, [route: string, params?: EntryParams]> = {
   notebook: ["/pages/listPackage/notebookCenterPage/notebookCenterPage"],
 };
 
-/** Opens what an icon of the fixed home page stands for; the blocks lead to all they recommend by it. */
+/** Opens what an icon of the fixed home page stands for; most blocks and lists lead to all of their kind by it. */
 export function goNavKey({
   type,
 }: Pick<FixedHomeData["tab"][number], "type">): void {

@@ -89,11 +89,7 @@ test("a card opens its product, and the head all of them", () => {
   all?.click();
   first?.click();
   expect(navigation.openPage.mock.calls).toEqual([
-    [
-      "/pages/otherPackage/examListPage/examListPage",
-      "navigateTo",
-      { product_type: 10 },
-    ],
+    ["/pages/otherPackage/examListPage/examListPage"],
     [
       "/pages/otherPackage/examDetailPage/examDetailPage",
       "navigateTo",

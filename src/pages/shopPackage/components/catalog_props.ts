@@ -1,5 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
-import type { ProductSpec } from "@/common/api/product";
+import type { ProductDetail, ProductSpec } from "@/common/api/product";
 
 /** What pages tell every kind of contents of a product; not all of them need all of it. */
 export interface CatalogProps {
@@ -17,4 +17,16 @@ export interface CatalogProps {
   currentindex?: number;
   /** 1: the product's page. Elsewhere the page shows the lessons itself. */
   from?: number;
+}
+
+/** For the contents of a whole product, on its own page and on those that open from there. */
+export function catalogOf(product: ProductDetail) {
+  return {
+    goodsId: product.id,
+    isPay: Number(product.power) === 1,
+    product_type: product.product_type,
+    specs: product.specs,
+    studyId: 0,
+    p_cat_id: 0,
+  } satisfies CatalogProps;
 }

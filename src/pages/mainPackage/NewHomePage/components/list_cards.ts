@@ -99,10 +99,20 @@ const courseCovers: Record<Layout, CoverBox> = {
   tabs: { width: 300, height: 168 },
 };
 
-const alwaysCovered = [1, 3, 4, 6, 7];
+const alwaysCovered = [
+  productTypes.goods,
+  productTypes.course,
+  productTypes.klass,
+  productTypes.liveCourse,
+  productTypes.bundle,
+];
 const bankTypes = [productTypes.questionBank, productTypes.questionSet];
 /** Prices of what is used in the app wait for payment on iOS. */
-const unpricedOnIos = [3, productTypes.klass, productTypes.questionBank];
+const unpricedOnIos = [
+  productTypes.course,
+  productTypes.klass,
+  productTypes.questionBank,
+];
 
 /** `sectionType`: the type of product that the whole list holds. */
 export function courseCard(
