@@ -48,6 +48,17 @@ test("a guest is asked to sign in for a coupon; a student claims it once", async
   });
 });
 
+test("a coupon claimed on a product's page is no longer offered at home", async () => {
+  const page = await journey.open(home, { signedIn: true });
+  await page.getByRole("button", { name: "去领取文具教材券" }).waitFor();
+  await page.getByRole("button", { name: /初级会计名师直播大课/ }).click();
+  await page.getByRole("button", { name: /满99减10/ }).click();
+  await page.getByText("恭喜您获得补贴红包").waitFor();
+  await page.goBack();
+  await page.goBack();
+  await page.getByRole("button", { name: "已领取文具教材券" }).waitFor();
+});
+
 test("the fixed home page of a college offers nothing for sale", async () => {
   const { school } = journey.app.server;
   homeLayout(school).mode = 2;

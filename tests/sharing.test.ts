@@ -48,6 +48,11 @@ it("leads a friend who has signed in back to the product", async () => {
   expect(friend.url()).toMatch(/ShopDetailPage.*id=302/);
   await friend.goBack();
   await friend.waitForURL(/NewHomePage/);
+  // The home page was built under the product, without room for its banners.
+  const banners = friend.locator(".van-swipe__track").first();
+  await expect
+    .poll(() => banners.evaluate((track) => track.style.width))
+    .toMatch(/^[1-9]/);
 });
 
 it("hands title and link to the phone, and offers neither in college mode", async () => {

@@ -71,7 +71,7 @@ const articles: Article[] = table
           : "/pictures/shop/storeBackgroundImage.png",
         cate_name:
           articleCategories.find((each) => each.id === categoryId)?.name ?? "",
-        create_time: dayText(daysFromNow(-i * 2 - 1)),
+        create_time: dayText(daysFromNow(-i * 2 - 8)),
       },
       categoryId,
       readers: Number(readers),
@@ -196,7 +196,7 @@ type Remark = Omit<ArticleComment, "is_like" | "replies"> & {
   articleId: number;
 };
 
-/** Each answers the one that stands before it with a dash less. */
+/** The first are as old as the newest article. Each answers the one that stands before it with a dash less. */
 const remarks = `
 讲得很清楚，已经收藏，考前再看一遍。
 请问往届生也适用吗？

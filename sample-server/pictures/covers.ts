@@ -174,7 +174,7 @@ const campaigns: Record<
   string,
   [top: string, big: string, foot: string, Subject]
 > = {
-  coupon: ["新学员专享", "¥100", "满 299 元可用", subjects.teacher!],
+  coupon: ["新学员专享", "100元", "满 299 元可用", subjects.teacher!],
   camp: ["免费体验", "30天", "英语打卡训练营", subjects.english!],
   gift: ["报名有礼", "好书相赠", "随课包邮到家", subjects.accounting!],
 };
@@ -193,7 +193,7 @@ function campaign([top, big, foot, { colors }]: (typeof campaigns)[string]) {
       <rect x="120" y="320" width="660" height="440" rx="40" fill="#fff"/>
       <path d="M160 630h580" stroke="${light}" stroke-width="5" stroke-dasharray="16 14"/>
       <circle cx="120" cy="630" r="30" fill="${middle}" opacity=".85"/><circle cx="780" cy="630" r="30" fill="${middle}" opacity=".85"/>
-      <text x="450" y="550" font-size="${big.length > 3 && !big.startsWith("¥") ? 130 : 190}" font-weight="900" fill="${middle}">${big}</text>
+      <text x="450" y="550" font-size="${big.length > 3 ? 130 : 190}" font-weight="900" fill="${middle}">${big}</text>
       <text x="450" y="712" font-size="46" fill="#5c6370">${foot}</text>
       <rect x="210" y="880" width="480" height="124" rx="62" fill="${dark}"/>
       <text x="450" y="960" font-size="52" font-weight="700" fill="#fff">立即领取</text>

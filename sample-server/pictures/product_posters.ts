@@ -23,7 +23,7 @@ export function drawProductPoster(
   const price = goods
     ? `${goods.integral} 积分`
     : sale_price > 0
-      ? `¥${sale_price}`
+      ? `${sale_price} 元`
       : "免费";
   const cover = drawCover(img || `/pictures/cover/${id}.png`);
   const isSquare = cover.includes('width="600"');

@@ -6,6 +6,7 @@ import {
   type DesignedTemplate,
 } from "@/common/api/shop_index";
 import { useCouponClaim } from "@/common/composables/use_coupon_claim";
+import { onPageReturn } from "@/common/composables/use_page_return";
 import { usePageShare } from "@/common/composables/use_page_share";
 import { merchantId } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
@@ -58,6 +59,18 @@ export function useDesignedPage(
     );
   });
 
+  /** The page is complete without coupons. */
+  async function loadCoupons() {
+    const reply = await indexCoupons({
+      m_id: merchantId(),
+      page: 1,
+      limit: 20,
+    }).catch(() => false as const);
+    coupons.value = reply || coupons.value || [];
+  }
+  // Coupons are claimed on other pages too, and somebody else may have signed in there.
+  onPageReturn(() => coupons.value && loadCoupons());
+
   async function load() {
     const m_id = merchantId();
     loading.value = true;
@@ -74,11 +87,7 @@ export function useDesignedPage(
     onDesigned?.();
     // What comes next is most often a course.
     preloadPages([productRoutes[productTypes.course] ?? ""]);
-    // The page is complete without coupons.
-    const reply = await indexCoupons({ m_id, page: 1, limit: 20 }).catch(
-      () => false as const,
-    );
-    coupons.value = reply || [];
+    await loadCoupons();
   }
   const reload = () => load().catch(alertError);
   void reload();
@@ -94,5 +103,5 @@ export function useDesignedPage(
     openLink,
   });
 
-  return { template, mode, loading, failed, reload, host };
+  return { template, mode, loading, failed, reload, loadCoupons, host };
 }
