@@ -58,7 +58,10 @@ test("a bank chosen anywhere is the one that the study centre shows next", async
   if (entry) entry.page_param = 504;
   await page.goto(journey.app.url);
   await page.getByRole("button", { name: /跳过/ }).click();
-  await page.getByRole("button", { name: "题库", exact: true }).click();
+  await page
+    .getByRole("navigation", { name: "主导航" })
+    .getByRole("button", { name: "题库" })
+    .click();
   await expect
     .poll(() => current.allTextContents())
     .toEqual(["公务员常识题海"]);
