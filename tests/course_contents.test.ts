@@ -22,10 +22,13 @@ test("a course shows its chapters; a page of them that fails is asked for again"
   });
   await page.getByRole("button", { name: "职业理念" }).click();
   await row(page, "职业理念：考点梳理").first().waitFor();
+  const buttons = await more.count();
   await more.last().click();
   await expect
     .poll(() => journey.received("/product/courseCata").length)
     .toBe(2);
+  // The button is away until the failure has arrived; the last one is another list's meanwhile.
+  await expect.poll(() => more.count()).toBe(buttons);
   await more.last().click();
   await page.getByRole("button", { name: "教学实施与评价" }).waitFor();
 
