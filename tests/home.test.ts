@@ -53,8 +53,10 @@ test("a coupon claimed on a product's page is no longer offered at home", async 
   await page.getByRole("button", { name: "去领取文具教材券" }).waitFor();
   await page.getByRole("button", { name: /初级会计名师直播大课/ }).click();
   await page.getByRole("button", { name: /满99减10/ }).click();
-  await page.getByText("恭喜您获得补贴红包").waitFor();
+  const won = page.getByText("恭喜您获得补贴红包");
+  await won.waitFor();
   await page.goBack();
+  await won.waitFor({ state: "hidden" });
   await page.goBack();
   await page.getByRole("button", { name: "已领取文具教材券" }).waitFor();
 });
