@@ -18,6 +18,8 @@ export interface PhoneOptions {
   ios?: boolean;
   width?: number;
   height?: number;
+  /** The phone's time stands still until the test resumes it, for what is shown for a moment only. */
+  stopClock?: boolean;
 }
 
 export interface Journey {
@@ -96,6 +98,10 @@ export function useJourney(): Journey {
           sessionStorage.setItem("signed-in", "1");
           localStorage.setItem("quorvel.token", '"test-session"');
         });
+      }
+      if (options.stopClock) {
+        await page.clock.install({ time: Date.now() });
+        await page.clock.pauseAt(Date.now() + 1000);
       }
       await page.goto(route ? `${app.url}#${route}` : app.url);
       return page;

@@ -5,9 +5,9 @@ import { useJourney } from "./app";
 const journey = useJourney();
 
 test("a newcomer sees the advert, signs in and stays signed in across a reload", async () => {
-  const page = await journey.open();
-  await page.getByText("跳过 3s").waitFor();
-  await page.getByRole("button", { name: /跳过/ }).click();
+  const page = await journey.open(undefined, { stopClock: true });
+  await page.getByRole("button", { name: "跳过 3s" }).click();
+  await page.clock.resume();
 
   await page.getByText("欢迎来到启明网校").waitFor();
   await page.getByLabel("手机号：").fill("13800138000");
