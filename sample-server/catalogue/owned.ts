@@ -3,6 +3,7 @@ import type { OwnedProduct } from "../../src/common/api/product";
 import { bankAccess, boughtBanks } from "../question_bank/access";
 import { findBank } from "../question_bank/banks";
 import { daysFromNow, dayText } from "../dates";
+import type { Owner } from "../payments";
 import { sampleLogin, userState, type Call, type UserCall } from "../school";
 import { findProduct, products, specOf, type Product } from "./products";
 
@@ -29,6 +30,12 @@ export function giveProduct(
   if (findBank(product.id)) {
     boughtBanks(call.school).add(`${call.user.id}:${product.id}`);
   }
+}
+
+/** What was paid back is no longer the student's. */
+export function takeProduct(owner: Owner, product: Product): void {
+  owned(owner).delete(product.id);
+  boughtBanks(owner.school).delete(`${owner.user.id}:${product.id}`);
 }
 
 export function owns(call: Call, { id }: Product): boolean {

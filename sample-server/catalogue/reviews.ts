@@ -5,6 +5,7 @@ import type {
 } from "../../src/common/api/product";
 import { classmates } from "../classmates";
 import { daysFromNow, timeText } from "../dates";
+import { schoolState, type School } from "../school";
 import type { Product } from "./products";
 
 const remarks: [score: number, text: string][] = [
@@ -28,8 +29,20 @@ const personAt = (product: Product, i: number) =>
     nickname_two: "",
   };
 
-export function reviewsOf(product: Product): ProductComment[] {
-  return Array.from({ length: reviewCount(product) }, (_, i) => {
+/** What this school's students have written, by products. */
+const written = schoolState(() => new Map<number, ProductComment[]>());
+
+export function addReview(
+  school: School,
+  { id }: Product,
+  review: ProductComment,
+): void {
+  written(school).set(id, [review, ...(written(school).get(id) ?? [])]);
+}
+
+/** The newest first. */
+export function reviewsOf(school: School, product: Product): ProductComment[] {
+  const others = Array.from({ length: reviewCount(product) }, (_, i) => {
     const [score, content] = remarks[(product.id + i) % remarks.length] ?? [
       5,
       "",
@@ -41,6 +54,7 @@ export function reviewsOf(product: Product): ProductComment[] {
       content,
     };
   });
+  return [...(written(school).get(product.id) ?? []), ...others];
 }
 
 export function purchasesOf(product: Product): PurchaseRecord[] {

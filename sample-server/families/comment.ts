@@ -4,8 +4,8 @@ import { defineHandlers } from "../handlers";
 import { pageOf } from "../school";
 
 export const handlers = defineHandlers({
-  "/comment/list": ({ body }) => {
-    const reviews = reviewsOf(productOf(body, "product_id"));
+  "/comment/list": ({ school, body }) => {
+    const reviews = reviewsOf(school, productOf(body, "product_id"));
     return { count: reviews.length, data: pageOf(reviews, body) };
   },
 });

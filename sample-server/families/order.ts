@@ -19,6 +19,7 @@ import {
   requiredText,
   signedIn,
 } from "../school";
+import { afterSaleActs } from "../shop/after_sale";
 import { billFor } from "../shop/bill";
 import {
   createOrder,
@@ -86,7 +87,8 @@ export const handlers = defineHandlers({
   ),
   /** The merchant's hand, for tries and tests. */
   "/sample/merchant": ({ school, body }) => {
-    const act = merchantActs[requiredText(body, "act")];
+    const acts = { ...merchantActs, ...afterSaleActs };
+    const act = acts[requiredText(body, "act")];
     if (!act) throw new Refusal("未知操作");
     act(orderOfSale(school, requiredNumber(body, "order_id")));
   },

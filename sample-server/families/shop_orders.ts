@@ -1,7 +1,8 @@
 /** Orders as their buyers follow them. */
 import { defineHandlers } from "../handlers";
 import { cancel } from "../payments";
-import { pageOf, requiredNumber, signedIn, textOf } from "../school";
+import { numberOf, pageOf, requiredNumber, signedIn, textOf } from "../school";
+import { afterSaleText, receiveExchange } from "../shop/after_sale";
 import {
   findOrder,
   matches,
@@ -20,9 +21,11 @@ export const handlers = defineHandlers({
       call.body,
     ).map(orderOnWire),
   ),
-  "/user/orderDetail": signedIn((call) =>
-    orderOnWire(findOrder(call, requiredNumber(call.body, "id"))),
-  ),
+  "/user/orderDetail": signedIn((call) => {
+    const order = findOrder(call, requiredNumber(call.body, "id"));
+    const more = afterSaleText[numberOf(call.body, "show_refund_text")];
+    return { ...orderOnWire(order), ...more?.(order) };
+  }),
   "/user/cancelreson": signedIn(() => [
     "不想要了",
     "地址或规格选错了",
@@ -32,9 +35,10 @@ export const handlers = defineHandlers({
   "/user/cancelOrder": signedIn((call) =>
     cancel(findOrder(call, requiredNumber(call.body, "order_id")).sale),
   ),
-  "/user/confirmReceiving": signedIn((call) =>
-    receive(findOrder(call, requiredNumber(call.body, "order_id"))),
-  ),
+  "/user/confirmReceiving": signedIn((call) => {
+    const order = findOrder(call, requiredNumber(call.body, "order_id"));
+    if (!receiveExchange(order)) receive(order);
+  }),
   "/user/expressQuery": signedIn((call) =>
     trackOf(findOrder(call, requiredNumber(call.body, "order_id"))),
   ),

@@ -22,6 +22,7 @@ import {
   type School,
   type UserCall,
 } from "../school";
+import type { AfterSale } from "./after_sale";
 import { billFor, type BillLine } from "./bill";
 import { removeFromCart } from "./cart";
 import { checkStock, takeStock } from "./stock";
@@ -42,6 +43,8 @@ export interface Order {
   progress: Exclude<ShopOrderStatus, 0 | 5>;
   times: { made: number; paid?: number; sent?: number; received?: number };
   isReviewed: boolean;
+  /** The latest last. */
+  afterSales: AfterSale[];
 }
 
 const orders = userState((): Order[] => []);
@@ -73,6 +76,7 @@ export function createOrder(call: UserCall<OrderBody>): PaymentTicket {
     progress: lines.some(isEntity) ? 1 : 4,
     times: { made: Date.now() },
     isReviewed: false,
+    afterSales: [],
   };
 
   function hold(sign: 1 | -1) {
@@ -157,12 +161,16 @@ export function matches(order: Order, filter: string): boolean {
 const timeOf = (time: number | undefined) => (time ? timeText(time) : "");
 const mark = (is: boolean) => (is ? 1 : 0);
 
+/** By which after-sale and reviews name a line. */
+export const lineNumber = ({ sale }: Order, { id }: ShopOrderLine): number =>
+  sale.id * 100 + id;
+
 function lineOnWire(order: Order, line: ShopOrderLine): OrderLine {
-  const { product, spec, count, id } = line;
+  const { product, spec, count } = line;
   const { is_presale = 0 } = product.card;
   return {
-    id: order.sale.id * 100 + id,
-    od_id: order.sale.id * 100 + id,
+    id: lineNumber(order, line),
+    od_id: lineNumber(order, line),
     product: {
       ...product.card,
       open_presale: is_presale,
@@ -175,7 +183,7 @@ function lineOnWire(order: Order, line: ShopOrderLine): OrderLine {
     num: count,
     order_status: line.settledAs ?? statusOf(order),
     cancomment: mark(statusOf(order) === 4 && !order.isReviewed),
-    is_refund: 0,
+    is_refund: mark(!!order.afterSales.at(-1)?.lines.includes(line)),
   };
 }
 
@@ -210,7 +218,7 @@ export function orderOnWire(order: Order): ShopOrder {
     confirm_time: timeOf(times.received),
     express_info: times.sent ? { name: "顺丰速运", no: `SF10${sale.id}` } : "",
     user_address: address,
-    hasrefund: 0,
+    hasrefund: order.afterSales.length,
     is_settle: 0,
     hasEntity: mark(lines.some(isEntity)),
     allEntity: mark(lines.every(isEntity)),
