@@ -51,6 +51,10 @@ interface OtherAddresses {
   "/live/subscribe": Api["subscribeLiveReminder"];
   "/live/checkAccess": Api["checkLiveAccess"];
   "/index/checkVersion": (body: object) => Promise<{ id: number }>;
+  "/sample/merchant": (body: {
+    order_id: number;
+    act: string;
+  }) => Promise<unknown>;
   "/sample/settlePayment": (body: {
     payment: string;
     late?: boolean;

@@ -14,7 +14,7 @@ import {
   type UserCall,
 } from "./school";
 
-interface Owner {
+export interface Owner {
   school: School;
   user: SampleUser;
 }

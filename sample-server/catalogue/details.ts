@@ -18,10 +18,11 @@ import {
   priceOf,
   products,
   specOf,
-  specsOf,
   type Product,
 } from "./products";
 import { saleOf } from "./promotions";
+import { cartCount } from "../shop/cart";
+import { specsNow } from "../shop/stock";
 
 /** Exams and clock-in camps that come with other products. */
 const tasksOf: Record<number, number[]> = {
@@ -60,13 +61,16 @@ function examRules(id: number): ExamRules | undefined {
 }
 
 /** What only products of some types have. */
-function byType(product: Product): Partial<ProductDetail> {
+function byType(
+  { school, user }: Call,
+  product: Product,
+): Partial<ProductDetail> {
   const { type, id, card } = product;
   switch (type) {
     case 1:
     case 2:
       return {
-        cart_num: 0,
+        cart_num: user ? cartCount({ school, user }) : 0,
         expect_shipping_time: card.is_presale ? dayText(daysFromNow(14)) : "",
         shipping_fee: card.is_free_shipping ? 0 : 8,
         after_sales_service: { seven_day_no_reason_return: 1 },
@@ -138,7 +142,7 @@ function byType(product: Product): Partial<ProductDetail> {
 export function detailOf(call: Call, product: Product): ProductDetail {
   const { card, id } = product;
   const isOwned = owns(call, product);
-  const specs = specsOf(product);
+  const specs = specsNow(call.school, product);
   const dearest = Math.max(...specs.map(priceOf));
   // A coupon that no order of the product reaches would only disappoint.
   const offered = couponsFor(call).filter(
@@ -182,6 +186,6 @@ export function detailOf(call: Call, product: Product): ProductDetail {
       .map(linkedTask),
     is_show_userlevel: membersOnly.has(id) && !isOwned ? 1 : 0,
     show_level_id: membersOnly.has(id) ? 2 : 0,
-    ...byType(product),
+    ...byType(call, product),
   };
 }

@@ -6,7 +6,13 @@ import type {
 } from "../../src/common/api/vip_level";
 import type { VipUpsell } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
-import { Refusal, type Call, type SampleUser } from "../school";
+import {
+  Refusal,
+  userState,
+  type Call,
+  type SampleUser,
+  type UserCall,
+} from "../school";
 import { grant } from "./coupons";
 import { findProduct } from "./products";
 
@@ -118,7 +124,21 @@ export function memberLevel(call: Call, id: number): MemberLevel {
   return level;
 }
 
+/** The level by which this student pays less. */
+export const heldLevel = (call: UserCall) =>
+  memberLevels(call).find(({ id }) => id === levelOf(call.user).id);
+
+export function giveLevel({ user }: UserCall): void {
+  user.levelType = 2;
+}
+
 /* ---------- saving cards ---------- */
+
+const heldCards = userState(() => new Set<number>());
+
+export function giveSavingCard(call: UserCall, id: number): void {
+  heldCards(call).add(id);
+}
 
 function savingCoupon(off: number, from = 0): SavingCoupon {
   return {
@@ -142,7 +162,7 @@ export function weekCoupons(week: number): SavingCoupon[] {
   ];
 }
 
-export const savingCards = (): SavingCard[] => [
+const cards: SavingCard[] = [
   {
     id: 1,
     name: "省钱月卡",
@@ -159,11 +179,20 @@ export const savingCards = (): SavingCard[] => [
   },
 ];
 
+export function savingCards({ school, user }: Call): SavingCard[] {
+  const held = user && heldCards({ school, user });
+  return cards.map((card) =>
+    held?.has(card.id)
+      ? { ...card, open: 1, end_time: dayText(daysFromNow(28)) }
+      : card,
+  );
+}
+
 /** What product pages and orders offer to those who could save: a level, or a card where the school prefers that. */
 export function memberOffer(call: Call, preferCard: boolean): VipUpsell | null {
   const level = memberLevels(call).find(({ type }) => type === 2);
   const plan = level?.pay_rules.find(({ isrecommend }) => isrecommend);
-  const [card] = savingCards();
+  const [card] = savingCards(call);
   if (!level || !plan || !card) return null;
   return {
     id: preferCard ? card.id : level.id,

@@ -1,7 +1,13 @@
 import { areaList } from "@vant/area-data";
 import type { AreaNode, DeliveryAddress } from "../../src/common/api/address";
 import { defineHandlers } from "../handlers";
-import { Refusal, requiredNumber, signedIn, userState } from "../school";
+import {
+  Refusal,
+  requiredNumber,
+  signedIn,
+  userState,
+  type UserCall,
+} from "../school";
 
 const addresses = userState((user): DeliveryAddress[] => [
   {
@@ -13,6 +19,12 @@ const addresses = userState((user): DeliveryAddress[] => [
     default: 1,
   },
 ]);
+
+export function findAddress(call: UserCall, id: number): DeliveryAddress {
+  const address = addresses(call).find((each) => each.id === id);
+  if (!address) throw new Refusal("地址不存在");
+  return address;
+}
 
 /** Two digits of the code name the province, two the city, two the district. */
 function areasIn(
@@ -35,11 +47,8 @@ const areas = areasIn([
 
 export const handlers = defineHandlers({
   "/address/list": signedIn((call) => addresses(call)),
-  "/address/idAddress": signedIn((call) => {
-    const id = requiredNumber(call.body, "id");
-    const address = addresses(call).find((each) => each.id === id);
-    if (!address) throw new Refusal("地址不存在");
-    return address;
-  }),
+  "/address/idAddress": signedIn((call) =>
+    findAddress(call, requiredNumber(call.body, "id")),
+  ),
   "/address/thirdarea": signedIn(() => areas),
 });

@@ -1,6 +1,9 @@
 import { usableCoupons } from "../catalogue/coupons";
+import { memberOffer } from "../catalogue/members";
+import { partsOf } from "../catalogue/parts";
 import {
-  findProduct,
+  giftsOf,
+  priceOf,
   priceOfSeveral,
   productOf,
   specOf,
@@ -8,23 +11,36 @@ import {
   type Product,
 } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
-import { numberOf, requiredNumber, signedIn } from "../school";
+import { payAgain } from "../payments";
+import {
+  numberOf,
+  Refusal,
+  requiredNumber,
+  requiredText,
+  signedIn,
+} from "../school";
+import { billFor } from "../shop/bill";
+import {
+  createOrder,
+  findOrder,
+  merchantActs,
+  orderOfSale,
+} from "../shop/orders";
+import { checkStock } from "../shop/stock";
+import { storeSettings } from "./shop_index";
 
-/** What bundles hold: a course, a question bank and a book. */
-const partsOf: Record<number, number[]> = { 701: [301, 501, 101] };
-
-function contentsOf({ id }: Product) {
-  const parts = partsOf[id]?.map(findProduct);
-  return (
-    parts && {
-      product_types: [...new Set(parts.map(({ type }) => type))].map(
-        (type) => ({ type, title: typeNames[type] ?? "" }),
-      ),
-      detail_specs: parts.map((part) => ({
-        product: { ...part.card, attr_name: specOf(part, 0).name },
-      })),
-    }
-  );
+function contentsOf(product: Product) {
+  const parts = partsOf(product);
+  if (!parts.length) return undefined;
+  return {
+    product_types: [...new Set(parts.map(({ type }) => type))].map((type) => ({
+      type,
+      title: typeNames[type] ?? "",
+    })),
+    detail_specs: parts.map((part) => ({
+      product: { ...part.card, attr_name: specOf(part, 0).name },
+    })),
+  };
 }
 
 export const handlers = defineHandlers({
@@ -43,4 +59,35 @@ export const handlers = defineHandlers({
       ...contentsOf(product),
     };
   }),
+  "/order/checkNumber": signedIn(({ school, body }) => {
+    const product = productOf(body, "product_id");
+    const spec = specOf(product, numberOf(body, "attr_id"));
+    checkStock(school, product, spec.id, requiredNumber(body, "number"));
+  }),
+  "/order/sure": signedIn((call) => {
+    const { lines, priceData, coupons, coupon } = billFor(call, true);
+    const wantsCard = storeSettings(call.school).member_savings_top === 2;
+    return {
+      info: lines.map(({ product, spec, count }) => ({
+        ...product.card,
+        specs: [{ name: spec.name, sale_price: priceOf(spec), number: count }],
+        gift: giftsOf(product).map(({ img = "" }) => ({ img })),
+      })),
+      priceData,
+      user_coupon: coupons,
+      coupon_id: coupon?.id ?? 0,
+      vip_recommend: memberOffer(call, wantsCard),
+      template_one: "",
+    };
+  }),
+  "/order/create": signedIn(createOrder),
+  "/order/payAgainOrder": signedIn((call) =>
+    payAgain(call, findOrder(call, requiredNumber(call.body, "orderid")).sale),
+  ),
+  /** The merchant's hand, for tries and tests. */
+  "/sample/merchant": ({ school, body }) => {
+    const act = merchantActs[requiredText(body, "act")];
+    if (!act) throw new Refusal("未知操作");
+    act(orderOfSale(school, requiredNumber(body, "order_id")));
+  },
 });

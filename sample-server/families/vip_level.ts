@@ -11,7 +11,7 @@ import { requiredNumber, signedIn } from "../school";
 export const handlers = defineHandlers({
   "/vipLevel/list": (call) => ({
     list: memberLevels(call),
-    cards: savingCards(),
+    cards: savingCards(call),
     user_exp: call.user ? growth : 0,
     template_one: "",
     template_Ids: [],

@@ -1,0 +1,263 @@
+/** The shop's orders. `payments.ts` takes their money; what becomes of the goods is told here. */
+import type {
+  NewOrder,
+  OrderLine,
+  PaymentTicket,
+  ShopOrder,
+  ShopOrderStatus,
+} from "../../src/common/api/order";
+import type { ShopOrderFilter } from "../../src/common/api/order_types";
+import { heldCoupons } from "../catalogue/coupons";
+import { giveLevel, giveSavingCard } from "../catalogue/members";
+import { giveProduct } from "../catalogue/owned";
+import { hasGoods } from "../catalogue/parts";
+import { giftsOf, priceOf } from "../catalogue/products";
+import { timeText } from "../dates";
+import { findSale, points, salesOf, sell, type Sale } from "../payments";
+import {
+  numberOf,
+  Refusal,
+  textOf,
+  userState,
+  type School,
+  type UserCall,
+} from "../school";
+import { billFor, type BillLine } from "./bill";
+import { removeFromCart } from "./cart";
+import { checkStock, takeStock } from "./stock";
+
+export interface ShopOrderLine extends BillLine {
+  /** Its place in the order, from 1. */
+  id: number;
+  /** A line that was refunded or exchanged is done with. */
+  settledAs?: 8 | 9;
+}
+
+export interface Order {
+  bill: Omit<ReturnType<typeof billFor>, "lines">;
+  lines: ShopOrderLine[];
+  /** Of the ledger; there from the moment the order can be seen. */
+  sale: Sale;
+  /** How far a paid order has come. */
+  progress: Exclude<ShopOrderStatus, 0 | 5>;
+  times: { made: number; paid?: number; sent?: number; received?: number };
+  isReviewed: boolean;
+}
+
+const orders = userState((): Order[] => []);
+
+const secondsToPay = 30 * 60;
+
+const isEntity = ({ product }: BillLine) => hasGoods(product);
+
+/** Points that the order earns. */
+export const pointsOf = ({ lines }: Pick<Order, "lines">): number =>
+  lines.reduce(
+    (sum, { product, count }) =>
+      sum + Math.floor(product.card.sale_price / 10) * count,
+    0,
+  );
+
+type OrderBody = { [Field in keyof NewOrder]?: unknown };
+
+/** Makes an order of what the body names, for exactly what `billFor` says. */
+export function createOrder(call: UserCall<OrderBody>): PaymentTicket {
+  const { school, body } = call;
+  const { lines: billed, ...bill } = billFor(call);
+  if (bill.needsAddress && !bill.address) throw new Refusal("请选择收货地址");
+  const lines = billed.map((line, i) => ({ ...line, id: i + 1 }));
+  const coupon = heldCoupons(call).find(({ id }) => id === bill.coupon?.id);
+  const order: Unsold & Partial<Order> = {
+    bill,
+    lines,
+    progress: lines.some(isEntity) ? 1 : 4,
+    times: { made: Date.now() },
+    isReviewed: false,
+  };
+
+  function hold(sign: 1 | -1) {
+    for (const { spec, count } of lines) {
+      takeStock(school, spec.id, sign * count);
+    }
+    if (coupon) coupon.isUsed = sign > 0;
+  }
+  const ticket = sell(call, {
+    title: lines.map(({ product }) => product.card.name).join("、"),
+    price: bill.priceData.payAmount,
+    closesAfter: secondsToPay,
+    hold() {
+      for (const { product, spec, count } of lines) {
+        checkStock(school, product, spec.id, count);
+      }
+      hold(1);
+    },
+    release: () => hold(-1),
+    deliver: () => deliver(call, order),
+  });
+  order.sale = findSale(call, ticket.order_id);
+  orders(call).push(order as Order);
+  removeFromCart(call, textOf(body, "cart_ids"));
+  return ticket;
+}
+
+type Unsold = Omit<Order, "sale">;
+
+function deliver(call: UserCall<OrderBody>, order: Unsold): void {
+  order.times.paid = Date.now();
+  for (const { product, spec } of order.lines) {
+    if (product.type !== 1) giveProduct(call, product, spec.id);
+  }
+  if (numberOf(call.body, "level_id")) giveLevel(call);
+  const cardId = numberOf(call.body, "card_id");
+  if (cardId) giveSavingCard(call, cardId);
+  const earned = pointsOf(order);
+  if (earned) points.change(call, earned, "购买商品");
+}
+
+/* ---------- reading ---------- */
+
+/** The student's orders, the newest first. */
+export function ordersOf(call: UserCall): Order[] {
+  // Closes those that nobody has paid in time.
+  salesOf(call.school);
+  return [...orders(call)].reverse();
+}
+
+export function findOrder(call: UserCall, id: number): Order {
+  const order = ordersOf(call).find(({ sale }) => sale.id === id);
+  if (!order) throw new Refusal("订单不存在");
+  return order;
+}
+
+/** Any student's, for the merchant. */
+export function orderOfSale(school: School, id: number): Order {
+  const sale = salesOf(school).find((each) => each.id === id);
+  if (!sale) throw new Refusal("订单不存在");
+  return findOrder({ school, user: sale.user, body: {} }, id);
+}
+
+export function statusOf({ sale, progress }: Order): ShopOrderStatus {
+  if (sale.state === "unpaid") return 0;
+  return sale.state === "closed" ? 5 : progress;
+}
+
+const filters: Record<ShopOrderFilter, (order: Order) => boolean> = {
+  all: () => true,
+  unpay: (order) => statusOf(order) === 0,
+  unship: (order) => [1, 2].includes(statusOf(order)),
+  unrecive: (order) => statusOf(order) === 3,
+  uncomment: (order) => statusOf(order) === 4 && !order.isReviewed,
+  refund: (order) => [6, 7, 8, 9].includes(statusOf(order)),
+};
+
+export function matches(order: Order, filter: string): boolean {
+  return (filters[filter as ShopOrderFilter] ?? filters.all)(order);
+}
+
+const timeOf = (time: number | undefined) => (time ? timeText(time) : "");
+const mark = (is: boolean) => (is ? 1 : 0);
+
+function lineOnWire(order: Order, line: ShopOrderLine): OrderLine {
+  const { product, spec, count, id } = line;
+  const { is_presale = 0 } = product.card;
+  return {
+    id: order.sale.id * 100 + id,
+    od_id: order.sale.id * 100 + id,
+    product: {
+      ...product.card,
+      open_presale: is_presale,
+      expect_shipping_time: is_presale ? "两周内" : "",
+    },
+    product_id: product.id,
+    attr_id: spec.id,
+    specs_name: spec.name,
+    sale_price: priceOf(spec),
+    num: count,
+    order_status: line.settledAs ?? statusOf(order),
+    cancomment: mark(statusOf(order) === 4 && !order.isReviewed),
+    is_refund: 0,
+  };
+}
+
+export function orderOnWire(order: Order): ShopOrder {
+  const { sale, bill, lines, times, isReviewed } = order;
+  const { priceData, address } = bill;
+  const status = statusOf(order);
+  return {
+    id: sale.id,
+    order_no: `QV20260${sale.id}`,
+    status,
+    detail: lines.map((line) => lineOnWire(order, line)),
+    gifts: lines.flatMap(({ product }) => giftsOf(product)),
+    order_price: priceData.price,
+    shipping_fee: priceData.shippingFee,
+    vip_level_fee: priceData.vipAmount,
+    card_fee: priceData.savingAmount,
+    discount:
+      Math.round(
+        (priceData.activityAmount +
+          priceData.vipDiscountAmount +
+          priceData.couponFee) *
+          100,
+      ) / 100,
+    pay_price: sale.price,
+    overtime: status
+      ? 0
+      : Math.max(0, Math.ceil((sale.closesAt - Date.now()) / 1000)),
+    create_time: timeText(times.made),
+    payment_time: timeOf(times.paid),
+    send_time: timeOf(times.sent) || 0,
+    confirm_time: timeOf(times.received),
+    express_info: times.sent ? { name: "顺丰速运", no: `SF10${sale.id}` } : "",
+    user_address: address,
+    hasrefund: 0,
+    is_settle: 0,
+    hasEntity: mark(lines.some(isEntity)),
+    allEntity: mark(lines.every(isEntity)),
+    is_comment: mark(isReviewed),
+    cancomment: mark(status === 4 && !isReviewed),
+  };
+}
+
+/* ---------- what becomes of paid orders ---------- */
+
+export function receive(order: Order): void {
+  if (statusOf(order) !== 3) throw new Refusal("订单尚未发货");
+  order.progress = 4;
+  order.times.received = Date.now();
+}
+
+function send(order: Order, progress: 2 | 3): void {
+  if (![1, 2].includes(statusOf(order))) throw new Refusal("订单不能发货");
+  order.progress = progress;
+  order.times.sent ??= Date.now();
+}
+
+/** What the merchant does with an order, by its name in `/sample/merchant`. */
+export const merchantActs: Record<string, (order: Order) => void> = {
+  shipPart: (order) => send(order, 2),
+  ship: (order) => send(order, 3),
+};
+
+export function trackOf({ bill, times }: Order) {
+  const { sent, received } = times;
+  if (!sent) return [];
+  const city = bill.address?.region.split("-")[1] ?? "";
+  return [
+    ...(received
+      ? [
+          {
+            status: "已签收",
+            time: timeText(received),
+            content: "您的快件已签收，感谢使用。",
+          },
+        ]
+      : []),
+    {
+      status: "运输中",
+      time: timeText(sent),
+      content: `快件已从杭州转运中心发出，正发往${city}。`,
+    },
+    { status: "已揽收", time: timeText(sent), content: "顺丰速运已收取快件。" },
+  ];
+}
