@@ -1,7 +1,14 @@
 /** What the sample student has bought already, so that every kind of order can be looked at. */
 import { cancel, settle } from "../payments";
 import type { School } from "../school";
-import { createOrder, findOrder, merchantActs, receive } from "./orders";
+import { afterSaleActs, askAfterSale, refundFor } from "./after_sale";
+import {
+  createOrder,
+  findOrder,
+  lineNumber,
+  merchantActs,
+  receive,
+} from "./orders";
 
 const day = 86_400_000;
 
@@ -10,10 +17,20 @@ const bought = [
   [1061, 1, 40, "received"],
   [1021, 2, 21, "closed"],
   [3041, 1, 12, "paid"],
+  [1031, 1, 11, "refunded"],
+  [1061, 2, 9, "returning"],
   [1011, 1, 6, "shipped"],
   [1031, 3, 2, "paid"],
+  [1061, 1, 1, "asked"],
   [1021, 1, 0, "unpaid"],
 ] as const;
+
+/** After-sale requests by such states, and what the merchant has answered. */
+const requests: Record<string, { type: number; answer?: string }> = {
+  asked: { type: 1 },
+  returning: { type: 2, answer: "agreeReturn" },
+  refunded: { type: 1, answer: "refund" },
+};
 
 export function addSampleOrders(school: School): void {
   const [user] = school.users;
@@ -35,10 +52,20 @@ export function addSampleOrders(school: School): void {
     const order = findOrder(call, order_id);
     if (state === "closed") cancel(order.sale);
     else if (state !== "unpaid") settle({ ...call, body: { payment } });
-    if (state === "shipped" || state === "received") {
+    if (["shipped", "received", "returning"].includes(state)) {
       merchantActs.ship?.(order);
     }
     if (state === "received") receive(order);
+    const request = requests[state];
+    if (request) {
+      const { type, answer } = request;
+      const selids = order.lines.map((line) => lineNumber(order, line));
+      const money = refundFor(order, order.lines);
+      const reason = "不想要了";
+      const body = { type, selids, money, reason, explain: reason };
+      askAfterSale({ ...call, body }, order);
+      if (answer) afterSaleActs[answer]?.(order);
+    }
     const { times } = order;
     times.made -= daysAgo * day;
     if (times.paid) times.paid = times.made + 60_000;
