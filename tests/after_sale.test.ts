@@ -146,3 +146,22 @@ test("a review needs a text for every line, and is sent once", async () => {
   })) as { data: { content: string; score: number }[] };
   expect(data[0]).toMatchObject({ content: "单词够用", score: 5 });
 });
+
+test("a parcel is followed anew each time, and a bank recommended beside it is shown before it is entered", async () => {
+  const id = await buy("ship");
+  const page = await journey.open(
+    `${pages}/ShowShippingPage/ShowShippingPage?id=${id}&gid=502&product_type=5`,
+    { signedIn: true },
+  );
+  await page.getByText("运输中").waitFor();
+  await page.getByText(/^送至：/).waitFor();
+  await button(page, /护士执业资格题库/).click();
+  await page.waitForURL(/QuestionDetailPage\?id=503/);
+  await page.goBack();
+  await expect
+    .poll(() => journey.received("/user/expressQuery").length)
+    .toBe(2);
+  await expect
+    .poll(() => journey.received("/product/recommend").length)
+    .toBe(2);
+});
