@@ -22,6 +22,7 @@ export const icons = [
   "gold-coin-o",
   "good-job",
   "good-job-o",
+  "location",
   "lock",
   "medal-o",
   "minus",
