@@ -16,6 +16,7 @@ import {
   textOf,
   type UserCall,
 } from "../school";
+import { withdrawGifts } from "./gifts";
 import {
   findOrder,
   lineNumber,
@@ -105,7 +106,9 @@ export function askAfterSale(
   order: Order,
 ): void {
   const status = statusOf(order);
-  if (status < 1 || status > 4 || !orderHasGoods(order)) {
+  const { sale, bill } = order;
+  // What is digital or was free can't be given back.
+  if (status < 1 || status > 4 || !bill.needsAddress || !sale.price) {
     throw new Refusal("订单不能申请售后");
   }
   const kind = numberOf(body, "type");
@@ -130,8 +133,6 @@ export function askAfterSale(
   });
   order.progress = 6;
 }
-
-const orderHasGoods = ({ bill }: Order) => bill.needsAddress;
 
 /** The request under way. */
 function current(order: Order): AfterSale {
@@ -197,7 +198,7 @@ function needSettled(order: Order, request: AfterSale): void {
   need(request.stage === (goodsComeBack(order, request) ? "arrived" : "asked"));
 }
 
-/** Stock, access and points go where they came from. */
+/** Stock, access, gifts and points go where they came from. */
 function takeBack(order: Order, { kind, lines }: AfterSale): void {
   const { school, user } = order.sale;
   const others = ordersOf({ school, user, body: {} })
@@ -208,6 +209,7 @@ function takeBack(order: Order, { kind, lines }: AfterSale): void {
     if (!others.some((line) => line.product === product)) {
       takeProduct(order.sale, product);
     }
+    withdrawGifts(order.sale, product);
   }
   const earned = Math.min(pointsOf({ lines }), points.balance(order.sale));
   if (earned) points.change(order.sale, -earned, "商品退款");
