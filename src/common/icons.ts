@@ -14,6 +14,8 @@ export const icons = [
   "checked",
   "clock-o",
   "cross",
+  "delete",
+  "delete-o",
   "descending",
   "discount-o",
   "edit",
