@@ -102,6 +102,8 @@ const imageNames = [
   "chapterOpenArrowImage",
   "chapterClosedArrowImage",
   "hotSaleIconImage",
+  "cartCouponIconImage",
+  "multiItemDiscountImage",
 ] as const;
 
 /** These have addresses of their own on the picture server; the others lie together under their names. */

@@ -69,6 +69,10 @@ const drawings: Record<string, () => string> = {
   studyingIconImage: drawOnAir,
   memberStripIconImage: () => drawCrown("#f0b429", "#8a5200"),
   memberUpsellIconImage: () => drawCrown("#ffd98a", "#6b4413"),
+  cartCouponIconImage: () =>
+    iconSvg(
+      '<path d="M2.500 6.500h19v3.500a2 2 0 0 0 0 4v3.500h-19V14a2 2 0 0 0 0-4z" fill="#fa6234"/><path d="M9.500 9l2.500 3 2.500-3M12 12v3.500M9.800 12.300h4.400" fill="none" stroke="#fff" stroke-width="1.3" stroke-linecap="round" stroke-linejoin="round"/>',
+    ),
   savingCardIconImage: () =>
     iconSvg(
       '<rect x="2.5" y="5" width="19" height="14" rx="2.5" fill="#c9761a"/><path d="M2.5 9h19v2.800h-19z" fill="#7d430a"/><path d="M5.5 15.500h5" stroke="#ffe2b3" stroke-width="1.5" stroke-linecap="round"/><circle cx="17.5" cy="15.5" r="1.5" fill="#ffe2b3"/>',
