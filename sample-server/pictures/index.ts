@@ -31,6 +31,12 @@ function hashOf(text: string): number {
 
 /** Line drawings on a 24 by 24 grid, by a word in the file's name. */
 const glyphs: [word: RegExp, path: string][] = [
+  [/order_done/, "M12 3a9 9 0 1 0 0 18 9 9 0 0 0 0-18zM8 12l3 3 5-6"],
+  [
+    /order_shippinging/,
+    "M3 6h11v10H3zM14 9h4l3 4v3h-7M7 19a2 2 0 1 0 0-4 2 2 0 0 0 0 4zM17 19a2 2 0 1 0 0-4 2 2 0 0 0 0 4z",
+  ],
+  [/order_unshipping/, "M4 8l8-4 8 4v9l-8 4-8-4zM4 8l8 4 8-4M12 12v9"],
   [/home/, "M4 11 12 4l8 7v9h-5v-6H9v6H4z"],
   [/study|question|exam/, "M5 4h14v16H5zM8 9h8M8 13h8M8 17h5"],
   [/shop|mall/, "M5 8h14l-1 12H6zM9 8a3 3 0 0 1 6 0"],
@@ -62,7 +68,7 @@ function drawIcon(glyph: string, name: string): string {
   const light = /icon96/.test(name);
   const color = light
     ? "#ffffff"
-    : /hot|living|live|cover/.test(name)
+    : /hot|living|live|cover|order/.test(name)
       ? "#fa6234"
       : "#8f959e";
   return svg(

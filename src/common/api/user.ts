@@ -45,7 +45,8 @@ export const userBindMobile = endpoint<
   BindMobileResult
 >("/user/bindMobile");
 export const userCancelOrder = endpoint<
-  { order_id: Id; text: string },
+  /** Without a reason where the school names none. */
+  { order_id: Id; text?: string },
   unknown
 >("/user/cancelOrder", { loadingTime: 2000 });
 /** The reasons to choose from. */

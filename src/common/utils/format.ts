@@ -91,6 +91,12 @@ export function formatClock(seconds: number): string {
   return `${formatNum(Math.floor(whole / 60))}:${formatNum(whole % 60)}`;
 }
 
+/** Seconds as hours, minutes and seconds: 3725 is 01:02:05. Days count as hours. */
+export function formatHours(seconds: number): string {
+  const hours = Math.floor(seconds / 3600);
+  return `${formatNum(hours)}:${formatClock(seconds % 3600)}`;
+}
+
 /** Seconds as the figures of a countdown. */
 export function splitTime(seconds: number) {
   return {
