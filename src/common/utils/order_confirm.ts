@@ -1,6 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
 import type { OrderKind } from "@/common/api/order";
-import { useUserStore } from "@/common/store/user_store";
 import { authOpenPage, type EntryParams } from "./navigation";
 
 export interface OrderEntry {
@@ -17,8 +16,6 @@ export interface OrderEntry {
 }
 
 function openConfirm(params: EntryParams): void {
-  // The page picks the address from the store.
-  useUserStore().setAddress();
   authOpenPage(
     "/pages/shopPackage/CreateOrderPage/CreateOrderPage",
     "navigateTo",
