@@ -142,3 +142,11 @@ export const bundlePartPreset: CardPreset = {
   price: "parts",
   count: "parts",
 };
+
+/** Small: a line of an order, or one of a strip. */
+export const linePreset: CardPreset = {
+  cover: "pictured",
+  isSquare: () => true,
+  badges: [],
+  price: "payable",
+};
