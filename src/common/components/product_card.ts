@@ -31,8 +31,8 @@ export type Mark =
   | "coupon";
 
 export interface CardPreset {
-  /** `banks`: question banks and sets need the setting. `goods`: the setting must be known. */
-  cover: "banks" | "goods" | "always";
+  /** `banks`: question banks and sets need the setting. `goods`: the setting must be known. `all`: so does everything. */
+  cover: "banks" | "goods" | "all" | "always";
   isSquare: (type: number) => boolean;
   /** How a card without its cover keeps some body. */
   coverless?: "tall" | "spaced";
@@ -44,7 +44,7 @@ export interface CardPreset {
   /** A promoted product is introduced by its short title. */
   shortTitle?: boolean;
   /** The grey line, or the reductions in its place. */
-  line?: "details" | "spec" | "reductions";
+  line?: "details" | "spec" | "extra" | "reductions";
   badges: [Mark, string][];
   /** Some lists show no badges for a flash sale alone. */
   badgesNeed?: (card: CardRecord) => boolean;
@@ -132,6 +132,7 @@ function hasCover(
   { questionHasImg }: CardSurroundings,
 ): boolean {
   if (cover === "always" || questionHasImg === 1) return true;
+  if (cover === "all") return false;
   if (cover === "goods")
     return questionHasImg === 0 && type !== productTypes.questionBank;
   return (
@@ -153,6 +154,7 @@ function lineOf(
   { line }: CardPreset,
 ): string | undefined {
   if (line === "spec") return card.attr_name && `规格：${card.attr_name}`;
+  if (line === "extra") return card.extra;
   if (line !== "details") return undefined;
   if (type === productTypes.klass) return card.extra;
   return type === productTypes.questionBank

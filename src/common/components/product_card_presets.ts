@@ -142,3 +142,11 @@ export const bundlePartPreset: CardPreset = {
   price: "parts",
   count: "parts",
 };
+
+export const classPartPreset: CardPreset = {
+  ...bundlePartPreset,
+  cover: "all",
+  isSquare: () => false,
+  classSize: true,
+  line: "extra",
+};
