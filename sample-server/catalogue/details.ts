@@ -11,6 +11,7 @@ import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
 import { owns } from "./owned";
+import { partsOf } from "./parts";
 import {
   giftsOf,
   linkedTask,
@@ -81,13 +82,16 @@ function byType(
         hot: card.virtual_sales,
         course_content_count: allLessonsOf(product).length,
       };
-    case 4:
+    case 4: {
+      const countOf = (kind: number) =>
+        partsOf(product).filter((part) => part.type === kind).length;
       return {
-        class_course_number: 1,
-        class_tiku_number: 1,
-        class_live_number: 0,
-        class_tiji_number: 0,
+        class_course_number: countOf(3),
+        class_tiku_number: countOf(5),
+        class_live_number: countOf(6),
+        class_tiji_number: countOf(8),
       };
+    }
     case 6:
       return {
         // On a live course's own page 100 marks the big class.
