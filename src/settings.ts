@@ -82,6 +82,7 @@ const imageNames = [
   "liveBannerIconImage",
   "memberStripIconImage",
   "homeIconImage",
+  "cartIconImage",
   "serviceIconImage",
   "collectedIconImage",
   "collectIconImage",

@@ -1,6 +1,6 @@
 /** The small icons of the shop, by the names that the settings give them. */
 import { drawFlame, drawOnAir } from "./icons";
-import { iconSvg } from "./svg";
+import { iconSvg, svg } from "./svg";
 
 const quiet = "#8f959e";
 const dark = "#5c6370";
@@ -29,6 +29,10 @@ const lines: Record<string, [color: string, path: string, fill?: string]> = {
   homeIconImage: [
     dark,
     "M4 11.2 12 4.500l8 6.700V18a2 2 0 0 1-2 2H6a2 2 0 0 1-2-2zM10 20v-5h4v5",
+  ],
+  cartIconImage: [
+    dark,
+    "M3 4.500h2.500l2.300 10.500h9.700l2.200-7.500H6.400M9 19.300h.1M16.500 19.300h.1",
   ],
   serviceIconImage: [
     dark,
