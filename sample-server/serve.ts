@@ -11,11 +11,13 @@ export interface RunningApp {
 export async function serveApp({
   port,
   host,
+  withOrders,
 }: {
   port: number;
   host?: string;
+  withOrders?: boolean;
 }): Promise<RunningApp> {
-  const server = createSampleServer();
+  const server = createSampleServer({ withOrders });
   const running = await preview({
     configFile: false,
     logLevel: "error",

@@ -6,6 +6,7 @@ import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
 import { studyPicture } from "./pictures/study_pictures";
 import { servicePage } from "./service_page";
+import { addSampleOrders } from "./shop/sample_orders";
 import { createSchool, Refusal, type Handlers, type School } from "./school";
 
 const families = import.meta.glob<{ handlers: Handlers }>("./families/*.ts", {
@@ -45,8 +46,10 @@ function parseObject(text: string): Record<string, unknown> {
   return value as Record<string, unknown>;
 }
 
-export function createSampleServer(): SampleServer {
+/** `withOrders`: the sample student has shopped before. */
+export function createSampleServer({ withOrders = false } = {}): SampleServer {
   const school = createSchool();
+  if (withOrders) addSampleOrders(school);
   const interfere: SampleServer["interfere"] = new Map();
 
   async function answer(path: string, request: IncomingMessage) {

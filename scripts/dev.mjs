@@ -15,7 +15,10 @@ const server = await createServer({
             const module = await vite.ssrLoadModule("/sample-server/server.ts");
             // A changed sample server starts over with fresh data.
             if (running?.module !== module) {
-              running = { module, server: module.createSampleServer() };
+              running = {
+                module,
+                server: module.createSampleServer({ withOrders: true }),
+              };
             }
             if (!(await running.server.handle(request, response))) next();
           } catch (error) {

@@ -9,6 +9,7 @@ const app = await module
   .serveApp({
     port: Number(process.env.PORT ?? 5173),
     host: process.env.HOST,
+    withOrders: true,
   })
   .catch((error) => {
     console.error(`${error.message}. Choose another with PORT=…`);

@@ -13,7 +13,6 @@ import { memberOffer } from "./members";
 import { owns } from "./owned";
 import { partsOf } from "./parts";
 import {
-  findProduct,
   giftsOf,
   linkedTask,
   priceOf,
@@ -156,7 +155,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     ...card,
     specs,
     head_imgs: picturesOf(product),
-    main_video: "",
+    main_video: id === 101 ? "/media/unboxing.mp4" : "",
     content: descriptionOf(product),
     power: isOwned ? 1 : 0,
     power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
@@ -180,7 +179,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     goods_detail_is_show_buy_record: 1,
     evaluate_show: 1,
     order_num: card.virtual_sales ?? 0,
-    is_recommend_hot_rank: product === findProduct(301) ? 1 : 0,
+    is_recommend_hot_rank: [101, 301].includes(id) ? 1 : 0,
     recommendhotNumber: 1,
     task_clock: (tasksOf[id] ?? [])
       .filter((task) => task >= 1100)

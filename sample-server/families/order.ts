@@ -65,7 +65,7 @@ export const handlers = defineHandlers({
     checkStock(school, product, spec.id, requiredNumber(body, "number"));
   }),
   "/order/sure": signedIn((call) => {
-    const { lines, priceData, coupons, coupon } = billFor(call);
+    const { lines, priceData, coupons, coupon } = billFor(call, true);
     const wantsCard = storeSettings(call.school).member_savings_top === 2;
     return {
       info: lines.map(({ product, spec, count }) => ({

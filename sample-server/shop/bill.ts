@@ -89,7 +89,8 @@ function reduce(lines: BillLine[], reduction: number): void {
   });
 }
 
-export function billFor(call: UserCall<Selection>) {
+/** `recommends`: without a coupon of the student's choice the best one counts. */
+export function billFor(call: UserCall<Selection>, recommends = false) {
   const { body } = call;
   const { level, levelFee, cardFee } = membershipOf(call);
   const items = chosenItems(call).map(({ product, specId, count }) => {
@@ -112,7 +113,9 @@ export function billFor(call: UserCall<Selection>) {
   const goodsAmount = sumOf(lines.map(({ price }) => price));
   const coupons = usableCoupons(call, goodsAmount);
   const wanted = numberOf(body, "coupon_id");
-  const coupon = coupons.find(({ id }) => id === wanted) ?? coupons[0];
+  const coupon =
+    coupons.find(({ id }) => id === wanted) ??
+    (recommends ? coupons[0] : undefined);
   const couponFee = Math.min(coupon?.discount_amount ?? 0, goodsAmount);
   reduce(lines, couponFee);
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
-import { points, checkLedger, settle, wallet } from "../payments";
+import { checkBooks } from "../books";
+import { points, settle, wallet } from "../payments";
 import { createSchool, type UserCall } from "../school";
 import { handlers as cart } from "../families/cart";
 import { handlers as order } from "../families/order";
@@ -64,7 +65,7 @@ test("an order costs what its confirmation said, to the cent, and its lines add 
   expect(ask("/cart/list", {})).toEqual([]);
   settle({ ...call, body: { payment: ticket.payment } });
   expect(detail(ticket.order_id).status).toBe(1);
-  checkLedger(call.school);
+  checkBooks(call.school);
 });
 
 test("an unpaid order holds its goods and its coupon until it is cancelled", () => {
@@ -101,5 +102,5 @@ test("what is refused leaves no order and no trace", () => {
   expect(ask("/user/orderList", { status: "all" })).toEqual([]);
   expect([stockOf(1012, 101), wallet.balance(call), points.balance(call)]) //
     .toEqual([5, 128.5, 320]);
-  checkLedger(call.school);
+  checkBooks(call.school);
 });

@@ -22,6 +22,7 @@ export const icons = [
   "lock",
   "medal-o",
   "minus",
+  "plus",
   "records-o",
   "replay",
   "setting-o",

@@ -12,6 +12,7 @@ import {
   entityPreset,
   goodsPreset,
   goodsTemplatePreset,
+  linePreset,
 } from "./product_card_presets";
 
 const shop: CardSurroundings = {
@@ -88,6 +89,27 @@ test.each<[string, Partial<CardRecord>, CardPreset, CardSurroundings, object]>([
     bundlePartPreset,
     iPhone,
     { count: "销量：1001", price: "10" },
+  ],
+  [
+    "small cards without a picture keep their price, and tell no sales",
+    { sale_price: "10.50" },
+    linePreset,
+    shop,
+    { price: "¥10.50", count: undefined, label: undefined },
+  ],
+  [
+    "small cards hide what an iPhone can't pay",
+    { img: "/a.png" },
+    linePreset,
+    iPhone,
+    { price: undefined, label: "课程" },
+  ],
+  [
+    "but not the price of goods",
+    { product_type: 1 },
+    linePreset,
+    iPhone,
+    { price: "10" },
   ],
   ["never caps sales", {}, goodsPreset, shop, { count: "销量：1000" }],
   [

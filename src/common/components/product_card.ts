@@ -31,8 +31,11 @@ export type Mark =
   | "coupon";
 
 export interface CardPreset {
-  /** `banks`: question banks and sets need the setting. `goods`: the setting must be known. `all`: so does everything. */
-  cover: "banks" | "goods" | "all" | "always";
+  /**
+   * `banks`: question banks and sets need the setting. `goods`: the setting must be known. `set`: everything needs it.
+   * `pictured`: only what has a picture.
+   */
+  cover: "banks" | "goods" | "set" | "always" | "pictured";
   isSquare: (type: number) => boolean;
   /** How a card without its cover keeps some body. */
   coverless?: "tall" | "spaced";
@@ -45,6 +48,8 @@ export interface CardPreset {
   shortTitle?: boolean;
   /** The grey line, or the reductions in its place. */
   line?: "details" | "spec" | "extra" | "reductions";
+  /** How many lines the name may take: 2, unless a short title says otherwise. */
+  titleLines?: 1 | 2;
   badges: [Mark, string][];
   /** Some lists show no badges for a flash sale alone. */
   badgesNeed?: (card: CardRecord) => boolean;
@@ -53,11 +58,11 @@ export interface CardPreset {
   /** Tags take the place of the badges while all these marks are known to be off. */
   tags?: { without: Mark[]; limit: number };
   memberBadge?: "shop" | "always";
-  /** "parts": where anything but goods can be paid for. */
-  price: "courses" | "goods" | "parts" | "always";
+  /** "parts", "payable": where anything but goods can be paid for. A part without a price is free. */
+  price: "courses" | "goods" | "parts" | "payable" | "always";
   oldPrice?: "plain" | "signed";
   /** "parts": goods tell how many were sold, others who learns with them. */
-  count: "learners" | "popularity" | "sold" | "paid" | "parts";
+  count?: "learners" | "popularity" | "sold" | "paid" | "parts";
   hideSales?: boolean;
   /** A gift line: the price, and how many. */
   isGift?: boolean;
@@ -127,12 +132,14 @@ function isKnownOff(card: CardRecord, mark: Mark): boolean {
 }
 
 function hasCover(
+  { img }: CardRecord,
   type: number,
   { cover }: CardPreset,
   { questionHasImg }: CardSurroundings,
 ): boolean {
+  if (cover === "pictured") return !!img;
   if (cover === "always" || questionHasImg === 1) return true;
-  if (cover === "all") return false;
+  if (cover === "set") return false;
   if (cover === "goods")
     return questionHasImg === 0 && type !== productTypes.questionBank;
   return (
@@ -214,7 +221,8 @@ function showsPrice(
 ): boolean {
   const canPay = !isIos || isIosPay;
   if (price === "always") return !isGift || canPay;
-  if (price === "parts") return canPay || type === productTypes.goods;
+  if (price === "parts" || price === "payable")
+    return canPay || type === productTypes.goods;
   if (!isShop || (price === "courses" && type === productTypes.assessment))
     return false;
   return canPay || pricedEverywhere.includes(type);
@@ -273,6 +281,8 @@ function countOf(
       return type === productTypes.assessment
         ? { text: `${capped}人测评`, flame: "assessments" }
         : { text: `${capped}人学习`, flame: "learners" };
+    case undefined:
+      return undefined;
   }
 }
 
@@ -282,7 +292,7 @@ export function productCardView(
   surroundings: CardSurroundings,
 ): ProductCardView {
   const type = Number(card.product_type);
-  const covered = hasCover(type, preset, surroundings);
+  const covered = hasCover(card, type, preset, surroundings);
   const chipped =
     preset.chip === "coverless"
       ? !covered
@@ -303,7 +313,7 @@ export function productCardView(
       : undefined,
     chip: chipped ? card.product_type_name : undefined,
     title: (short && card.sub_title) || card.name,
-    titleLines: short ? 1 : 2,
+    titleLines: short ? 1 : (preset.titleLines ?? 2),
     line: lineOf(card, type, preset),
     reductions: reductionsOf(card, preset, surroundings),
     badges: badgesOf(card, preset, surroundings),

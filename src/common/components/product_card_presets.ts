@@ -145,8 +145,16 @@ export const bundlePartPreset: CardPreset = {
 
 export const classPartPreset: CardPreset = {
   ...bundlePartPreset,
-  cover: "all",
+  cover: "set",
   isSquare: () => false,
   classSize: true,
   line: "extra",
+};
+
+/** Small: a line of an order, or one of a strip. */
+export const linePreset: CardPreset = {
+  cover: "pictured",
+  isSquare: () => true,
+  badges: [],
+  price: "payable",
 };
