@@ -32,10 +32,10 @@ export type Mark =
 
 export interface CardPreset {
   /**
-   * `banks`: question banks and sets need the setting. `goods`: the setting must be known. `set`: everything needs it.
+   * `banks`: question banks and sets need the setting. `goods`: the setting must be known. `all`: so does everything.
    * `pictured`: only what has a picture.
    */
-  cover: "banks" | "goods" | "set" | "always" | "pictured";
+  cover: "banks" | "goods" | "all" | "always" | "pictured";
   isSquare: (type: number) => boolean;
   /** How a card without its cover keeps some body. */
   coverless?: "tall" | "spaced";
@@ -139,7 +139,7 @@ function hasCover(
 ): boolean {
   if (cover === "pictured") return !!img;
   if (cover === "always" || questionHasImg === 1) return true;
-  if (cover === "set") return false;
+  if (cover === "all") return false;
   if (cover === "goods")
     return questionHasImg === 0 && type !== productTypes.questionBank;
   return (

@@ -143,18 +143,18 @@ export const bundlePartPreset: CardPreset = {
   count: "parts",
 };
 
-export const classPartPreset: CardPreset = {
-  ...bundlePartPreset,
-  cover: "set",
-  isSquare: () => false,
-  classSize: true,
-  line: "extra",
-};
-
 /** Small: a line of an order, or one of a strip. */
 export const linePreset: CardPreset = {
   cover: "pictured",
   isSquare: () => true,
   badges: [],
   price: "payable",
+};
+
+export const classPartPreset: CardPreset = {
+  ...bundlePartPreset,
+  cover: "all",
+  isSquare: () => false,
+  classSize: true,
+  line: "extra",
 };
