@@ -10,7 +10,7 @@ import { storeSettings } from "../families/shop_index";
 import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
-import { owns } from "./owned";
+import { ownedSpec, owns } from "./owned";
 import {
   findProduct,
   giftsOf,
@@ -150,7 +150,12 @@ export function detailOf(call: Call, product: Product): ProductDetail {
   );
   return {
     ...card,
-    specs,
+    specs: specs.map((spec) => ({
+      ...spec,
+      ...(spec.stage && {
+        power: spec.id === ownedSpec(call, product) ? 1 : 0,
+      }),
+    })),
     head_imgs: picturesOf(product),
     main_video: "",
     content: descriptionOf(product),

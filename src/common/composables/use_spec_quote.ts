@@ -86,8 +86,13 @@ export function useSpecQuote(options: {
     if (await ask()) isOpen.value = true;
   }
 
-  async function pick(next: ProductSpec): Promise<void> {
+  /** Without asking what it costs. */
+  function choose(next: ProductSpec): void {
     chosen.value = next;
+  }
+
+  async function pick(next: ProductSpec): Promise<void> {
+    choose(next);
     await ask();
   }
 
@@ -123,6 +128,7 @@ export function useSpecQuote(options: {
     couponId,
     ask,
     show,
+    choose,
     pick,
     setCount,
   });
