@@ -74,6 +74,8 @@ test("a bank that is not among the student's tabs joins them", async () => {
 
 test("the chosen period of a camp stays chosen, and is the one that is ordered", async () => {
   enrolThree();
+  const { interfere } = journey.app.server;
+  interfere.set("/order/calcPrice", () => ({ user_coupon: [{ id: 7 }] }));
   const page = await journey.open(`${details}/TrainingCampPage?id=902`, {
     signedIn: true,
   });
@@ -82,7 +84,11 @@ test("the chosen period of a camp stays chosen, and is the one that is ordered",
   for (let round = 1; round <= 2; round++) {
     await page.getByRole("button", { name: "立即购买¥199" }).click();
     await page.waitForURL(/CreateOrderPage/);
-    expect(orderIn(page.url())).toMatchObject({ specsId: "9023", gid: "902" });
+    expect(orderIn(page.url())).toMatchObject({
+      specsId: "9023",
+      gid: "902",
+      couponId: "7",
+    });
     await page.goBack();
     await expect
       .poll(() => journey.received("/product/detail"))

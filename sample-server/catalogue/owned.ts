@@ -4,6 +4,7 @@ import { bankAccess, boughtBanks } from "../question_bank/access";
 import { findBank } from "../question_bank/banks";
 import { daysFromNow, dayText } from "../dates";
 import { sampleLogin, userState, type Call, type UserCall } from "../school";
+import { partsOf } from "./parts";
 import { findProduct, products, specOf, type Product } from "./products";
 
 /** Versions by their products. */
@@ -11,10 +12,10 @@ const owned = userState(
   (user) =>
     new Map<number, number>(
       user.mobile === sampleLogin.mobile
-        ? [201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401].map((id) => [
-            id,
-            specOf(findProduct(id), 0).id,
-          ])
+        ? [201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401]
+            .map(findProduct)
+            .flatMap((product) => [product, ...partsOf(product)])
+            .map((product) => [product.id, specOf(product, 0).id])
         : [],
     ),
 );
@@ -28,6 +29,10 @@ export function giveProduct(
   // A bank opens everywhere at once: in the shop, the study centre and smart practices.
   if (findBank(product.id)) {
     boughtBanks(call.school).add(`${call.user.id}:${product.id}`);
+  }
+  // Goods are sent, everything else in a class or a bundle opens with it.
+  for (const part of partsOf(product)) {
+    if (part.type !== 1 && !owns(call, part)) giveProduct(call, part, 0);
   }
 }
 

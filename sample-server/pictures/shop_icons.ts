@@ -1,6 +1,6 @@
 /** The small icons of the shop, by the names that the settings give them. */
 import { drawFlame, drawOnAir } from "./icons";
-import { iconSvg } from "./svg";
+import { iconSvg, svg } from "./svg";
 
 const quiet = "#8f959e";
 const dark = "#5c6370";
@@ -29,6 +29,10 @@ const lines: Record<string, [color: string, path: string, fill?: string]> = {
   homeIconImage: [
     dark,
     "M4 11.2 12 4.500l8 6.700V18a2 2 0 0 1-2 2H6a2 2 0 0 1-2-2zM10 20v-5h4v5",
+  ],
+  cartIconImage: [
+    dark,
+    "M3 4.500h2.500l2.300 10.500h9.700l2.200-7.500H6.400M9 19.300h.1M16.500 19.300h.1",
   ],
   serviceIconImage: [
     dark,
@@ -69,6 +73,12 @@ const drawings: Record<string, () => string> = {
   studyingIconImage: drawOnAir,
   memberStripIconImage: () => drawCrown("#f0b429", "#8a5200"),
   memberUpsellIconImage: () => drawCrown("#ffd98a", "#6b4413"),
+  multiItemBadgeImage: () =>
+    svg(
+      152,
+      40,
+      `<rect width="152" height="40" rx="8" fill="#d92d2d"/><text x="76" y="28" fill="${white}" font-size="24" font-weight="600" text-anchor="middle">多件优惠</text>`,
+    ),
   savingCardIconImage: () =>
     iconSvg(
       '<rect x="2.5" y="5" width="19" height="14" rx="2.5" fill="#c9761a"/><path d="M2.5 9h19v2.800h-19z" fill="#7d430a"/><path d="M5.5 15.500h5" stroke="#ffe2b3" stroke-width="1.5" stroke-linecap="round"/><circle cx="17.5" cy="15.5" r="1.5" fill="#ffe2b3"/>',

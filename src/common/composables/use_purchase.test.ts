@@ -180,6 +180,41 @@ test("only the price of the chosen version is ever shown", async () => {
   expect(quote.couponId).toBe(9);
 });
 
+test("several pieces are priced and ordered together, never fewer than one", async () => {
+  vi.mocked(orders.orderCalcPrice).mockImplementation(async ({ number }) =>
+    reply(Number(number) * 9),
+  );
+  const { purchase, product } = open({ product_type: 1, specs: [spec(1)] });
+  const { quote } = purchase;
+  await purchase.buy();
+  for (const [next, payAmount] of [
+    [0, 9],
+    [2, 18],
+    [3, 27],
+  ] as const) {
+    const asked = quote.setCount(next);
+    if (next) expect(quote.figures).toBeUndefined();
+    await asked;
+    expect(quote.figures?.payAmount).toBe(payAmount);
+  }
+  quote.isOpen = false;
+  product.value = detail({ product_type: 1, specs: [spec(1)] });
+  await purchase.confirm();
+  expect(vi.mocked(navigation.authOpenPage).mock.lastCall?.[2]).toMatchObject({
+    specsId: 1,
+    count: 3,
+  });
+});
+
+test("who taps while the product loads again is not ignored", async () => {
+  const fields = { product_type: 9, specs: [spec(1)] };
+  const { purchase, product } = open(fields);
+  const tap = purchase.buy();
+  product.value = detail({ ...fields, specs: [spec(1)] });
+  await tap;
+  expect(steps).toEqual(["quote 1", "order 1 0 9"]);
+});
+
 test("the next student gets neither the price nor the coupon of the one before", async () => {
   const { purchase } = open({ specs: [spec(1)], user_coupon: [coupon(8)] });
   await purchase.quote.show();

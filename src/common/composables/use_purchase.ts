@@ -137,6 +137,7 @@ export function usePurchase(options: {
     quote.isOpen = false;
     openOrderConfirm({
       specsId: quote.spec?.id ?? 0,
+      count: quote.count,
       gid: productId,
       couponId: quote.couponId,
       product_type:
