@@ -10,7 +10,7 @@ import { storeSettings } from "../families/shop_index";
 import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
-import { owns } from "./owned";
+import { ownedSpec, owns } from "./owned";
 import { partsOf } from "./parts";
 import {
   giftsOf,
@@ -153,7 +153,12 @@ export function detailOf(call: Call, product: Product): ProductDetail {
   );
   return {
     ...card,
-    specs,
+    specs: specs.map((spec) => ({
+      ...spec,
+      ...(spec.stage && {
+        power: spec.id === ownedSpec(call, product) ? 1 : 0,
+      }),
+    })),
     head_imgs: picturesOf(product),
     main_video: id === 101 ? "/media/unboxing.mp4" : "",
     content: descriptionOf(product),

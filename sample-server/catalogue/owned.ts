@@ -36,6 +36,12 @@ export function giveProduct(
   }
 }
 
+/** The period of a camp that the student is in. */
+export function ownedSpec(call: Call, { id }: Product): number | undefined {
+  const { user } = call;
+  return user && owned({ ...call, user }).get(id);
+}
+
 export function owns(call: Call, { id }: Product): boolean {
   const { user } = call;
   if (findBank(id)) return bankAccess(call, id) === 1;

@@ -104,14 +104,14 @@ export const handlers = defineHandlers({
       (part) => !type || part.type === type,
     );
     return pageOf(parts, body).map((part) => {
-      const { name, sale_price } = specOf(part, 0);
+      const spec = specOf(part, 0);
       const { img = "", ...product } = part.card;
       return {
         id: part.id,
         content: {
           product_id: part.id,
-          name,
-          sale_price,
+          name: spec.name,
+          sale_price: priceOf(spec),
           product: { ...product, head_img: img },
         },
       };

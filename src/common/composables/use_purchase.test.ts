@@ -205,6 +205,15 @@ test("several pieces are priced and ordered together, never fewer than one", asy
   });
 });
 
+test("who taps while the product loads again is not ignored", async () => {
+  const fields = { product_type: 9, specs: [spec(1)] };
+  const { purchase, product } = open(fields);
+  const tap = purchase.buy();
+  product.value = detail({ ...fields, specs: [spec(1)] });
+  await tap;
+  expect(steps).toEqual(["quote 1", "order 1 0 9"]);
+});
+
 test("the next student gets neither the price nor the coupon of the one before", async () => {
   const { purchase } = open({ specs: [spec(1)], user_coupon: [coupon(8)] });
   await purchase.quote.show();

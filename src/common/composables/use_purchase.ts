@@ -73,6 +73,8 @@ export function usePurchase(options: {
   /** The study group that led here, if any. */
   workActId?: Id;
   reload: () => Promise<unknown>;
+  /** The version is chosen on the page itself, and stays chosen when the product loads again. */
+  keepsChoice?: boolean;
 }) {
   const { product, productId } = options;
   const store = useGlobalStore();
@@ -82,6 +84,7 @@ export function usePurchase(options: {
 
   const quote = useSpecQuote({
     productId,
+    keepsChoice: options.keepsChoice,
     specs: () => product.value?.specs.filter(isOffered) ?? [],
     coupons: () => product.value?.user_coupon,
     onQuote({ detail_specs = [] }) {

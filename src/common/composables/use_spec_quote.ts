@@ -69,8 +69,10 @@ export function useSpecQuote(options: {
           m_id: merchantId(),
         }),
       );
-      if (!answer || mine !== latest || asked !== spec.value) return false;
-      quoted.value = { spec: asked, count: number, reply: answer };
+      // The product may have loaded anew meanwhile, with the same version in it.
+      if (!answer || mine !== latest || asked?.id !== spec.value?.id)
+        return false;
+      quoted.value = { spec: spec.value, count: number, reply: answer };
       preselect(answer.user_coupon);
       options.onQuote?.(answer);
       return true;
@@ -86,8 +88,13 @@ export function useSpecQuote(options: {
     if (await ask()) isOpen.value = true;
   }
 
-  async function pick(next: ProductSpec): Promise<void> {
+  /** Without asking what it costs. */
+  function choose(next: ProductSpec): void {
     chosen.value = next;
+  }
+
+  async function pick(next: ProductSpec): Promise<void> {
+    choose(next);
     await ask();
   }
 
@@ -123,6 +130,7 @@ export function useSpecQuote(options: {
     couponId,
     ask,
     show,
+    choose,
     pick,
     setCount,
   });
