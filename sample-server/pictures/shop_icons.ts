@@ -1,6 +1,6 @@
 /** The small icons of the shop, by the names that the settings give them. */
 import { drawFlame, drawOnAir } from "./icons";
-import { iconSvg, svg } from "./svg";
+import { iconSvg } from "./svg";
 
 const quiet = "#8f959e";
 const dark = "#5c6370";
