@@ -1,8 +1,9 @@
 /** What points buy. */
 import type { PointsGoods } from "../../src/common/api/integral_product";
-import { Refusal } from "../school";
+import type { Coupon } from "../../src/common/api/coupon";
+import { Refusal, schoolState, type School } from "../school";
 import { couponNamed } from "./coupons";
-import { findProduct } from "./products";
+import { findProduct, type Product } from "./products";
 
 /** Id, name, points, kind (1 goods, 2 a coupon, 3 a course, 4 a membership), stock, and the product, coupon or term. */
 const table = `
@@ -20,7 +21,15 @@ const pictures: Record<string, string> = {
   4: "/pictures/shop/pointsCardCoverImage.png",
 };
 
-export const pointsGoods: PointsGoods[] = table
+/** The coupon is there in full, for those who get it. */
+interface SoldForPoints extends PointsGoods {
+  coupon: Coupon | null;
+}
+
+/** The products behind goods and courses. */
+const productIds = new Map<number, number>();
+
+export const pointsGoods: SoldForPoints[] = table
   .trim()
   .split("\n")
   .map((row) => {
@@ -30,6 +39,7 @@ export const pointsGoods: PointsGoods[] = table
     const card = /^\d+$/.test(what)
       ? findProduct(Number(what)).card
       : undefined;
+    if (card) productIds.set(Number(id), card.id);
     const img = card?.img || pictures[kind] || "";
     return {
       id: Number(id),
@@ -49,8 +59,39 @@ export const pointsGoods: PointsGoods[] = table
     };
   });
 
-export function findPointsGoods(id: number): PointsGoods {
+export function findPointsGoods(id: number): SoldForPoints {
   const goods = pointsGoods.find((each) => each.id === id);
   if (!goods) throw new Refusal("商品不存在");
   return goods;
+}
+
+/** Pieces that were exchanged, by goods. */
+const taken = schoolState(() => new Map<number, number>());
+
+export const withPointsStock =
+  (school: School) =>
+  <G extends PointsGoods>(goods: G): G => ({
+    ...goods,
+    stock_num: goods.stock_num - (taken(school).get(goods.id) ?? 0),
+  });
+
+export function takePointsGoods(
+  school: School,
+  id: number,
+  count: number,
+): void {
+  taken(school).set(id, (taken(school).get(id) ?? 0) + count);
+}
+
+/** As orders show it. Coupons and memberships are no products: type 0 leads nowhere. */
+export function productFor({ id, name, img }: PointsGoods): Product {
+  const productId = productIds.get(id);
+  if (productId) return findProduct(productId);
+  const card = { id: 0, name, img, product_type: 0, sale_price: 0 };
+  return {
+    id: 0,
+    type: 0,
+    subject: "",
+    card: { ...card, original_price: 0 },
+  };
 }

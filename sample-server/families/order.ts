@@ -70,7 +70,13 @@ export const handlers = defineHandlers({
     return {
       info: lines.map(({ product, spec, count }) => ({
         ...product.card,
-        specs: [{ name: spec.name, sale_price: priceOf(spec), number: count }],
+        specs: [
+          {
+            name: spec.name,
+            sale_price: call.body.type === "gift" ? 0 : priceOf(spec),
+            number: count,
+          },
+        ],
         gift: giftsOf(product).map(({ img = "" }) => ({ img })),
       })),
       priceData,

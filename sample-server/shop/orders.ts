@@ -13,6 +13,7 @@ import { giveProduct } from "../catalogue/owned";
 import { hasGoods } from "../catalogue/parts";
 import { giftsOf, priceOf } from "../catalogue/products";
 import { timeText } from "../dates";
+import { findAddress } from "../families/address";
 import { findSale, points, salesOf, sell, type Sale } from "../payments";
 import {
   numberOf,
@@ -24,6 +25,7 @@ import {
 } from "../school";
 import { billFor, type BillLine } from "./bill";
 import { removeFromCart } from "./cart";
+import { promiseGifts } from "./gifts";
 import { checkStock, takeStock } from "./stock";
 
 export interface ShopOrderLine extends BillLine {
@@ -102,10 +104,63 @@ export function createOrder(call: UserCall<OrderBody>): PaymentTicket {
 
 type Unsold = Omit<Order, "sale">;
 
+const nothingToPay = {
+  price: 0,
+  shippingFee: 0,
+  vipAmount: 0,
+  savingAmount: 0,
+  activityAmount: 0,
+  vipDiscount: 0,
+  vipDiscountAmount: 0,
+  couponFee: 0,
+  payAmount: 0,
+};
+
+/** What costs no money, as gifts and what points buy, is followed like any other order. `handOver` may refuse. */
+export function giveOrder(
+  call: UserCall,
+  { product, spec, count }: Omit<BillLine, "price">,
+  addressId: number,
+  handOver: () => void,
+): Order {
+  const needsAddress = hasGoods(product);
+  if (needsAddress && !addressId) throw new Refusal("请选择收货地址");
+  const address = needsAddress ? findAddress(call, addressId) : undefined;
+  checkStock(call.school, product, spec.id, count);
+  const free: typeof spec = {
+    ...spec,
+    sale_price: 0,
+    activity: { type: 0, act_price: 0 },
+  };
+  const { order_id } = sell(
+    { ...call, body: { pay_type: "yue" } },
+    { title: product.card.name, price: 0, deliver: handOver },
+  );
+  takeStock(call.school, spec.id, count);
+  const order: Order = {
+    bill: {
+      needsAddress,
+      address,
+      coupons: [],
+      coupon: undefined,
+      priceData: nothingToPay,
+    },
+    lines: [{ id: 1, product, spec: free, count, price: 0 }],
+    sale: findSale(call, order_id),
+    progress: needsAddress ? 1 : 4,
+    times: { made: Date.now(), paid: Date.now() },
+    // Only buyers are asked for their opinion.
+    isReviewed: true,
+  };
+  orders(call).push(order);
+  return order;
+}
+
 function deliver(call: UserCall<OrderBody>, order: Unsold): void {
   order.times.paid = Date.now();
   for (const { product, spec } of order.lines) {
     if (product.type !== 1) giveProduct(call, product, spec.id);
+    promiseGifts(call, product);
   }
   if (numberOf(call.body, "level_id")) giveLevel(call);
   const cardId = numberOf(call.body, "card_id");
@@ -211,7 +266,8 @@ export function orderOnWire(order: Order): ShopOrder {
     express_info: times.sent ? { name: "顺丰速运", no: `SF10${sale.id}` } : "",
     user_address: address,
     hasrefund: 0,
-    is_settle: 0,
+    // Without money there is none to give back.
+    is_settle: mark(sale.price === 0),
     hasEntity: mark(lines.some(isEntity)),
     allEntity: mark(lines.every(isEntity)),
     is_comment: mark(isReviewed),

@@ -1,5 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
-import { productShareInfo, type ProductDetail } from "@/common/api/product";
+import { productShareInfo } from "@/common/api/product";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { buildQueryString, type EntryParams } from "@/common/utils/navigation";
@@ -44,20 +44,23 @@ export function usePageShare(
   onScopeDispose(() => (page.share = undefined));
 }
 
-/** The same for the page of a product, with the title and the picture that the merchant wants shared. */
+/**
+ * The same for the page of a product, with the title and the picture that the merchant wants shared. `type` 1 stands
+ * for what points buy.
+ */
 export function useProductShare(
-  product: Readonly<Ref<ProductDetail | undefined>>,
+  product: Readonly<Ref<{ name: string; head_imgs?: string[] } | undefined>>,
   id: Id,
-  { inCollege = true } = {},
+  { inCollege = true, type }: { inCollege?: boolean; type?: 1 } = {},
 ): void {
   const { data: card } = useRequest(productShareInfo, {
-    defaultParam: { m_id: merchantId(), id },
+    defaultParam: { m_id: merchantId(), id, type },
     auto: inCollege || !useGlobalStore().isCollege,
   });
   usePageShare(
     () => ({
       title: card.value?.title || product.value?.name,
-      imageUrl: card.value?.img || product.value?.head_imgs[0],
+      imageUrl: card.value?.img || product.value?.head_imgs?.[0],
       params: { id },
     }),
     { inCollege },

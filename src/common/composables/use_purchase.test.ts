@@ -34,7 +34,6 @@ beforeEach(() => {
   steps = [];
   setActivePinia(createPinia());
   useUserStore().token = "t";
-  vi.spyOn(useUserStore(), "setAddress").mockReturnValue();
   vi.spyOn(navigation, "goLogin").mockImplementation(() => {
     steps.push("login");
   });

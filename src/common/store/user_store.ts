@@ -34,12 +34,14 @@ interface UserState {
   token: string | undefined;
   userInfo: UserProfile | undefined;
   address: DeliveryAddress[];
-  /** The address picked on the checkout's address pages. */
+  /** The address last picked or saved; orders go there. */
   currentAddress: DeliveryAddress | undefined;
 }
 
 /** This merchant wants to send push messages and is told the device's identifier. */
 const merchantWithPush = 4;
+
+let latestAddresses = 0;
 
 export const useUserStore = defineStore("userStore", {
   state: (): UserState => ({
@@ -53,7 +55,7 @@ export const useUserStore = defineStore("userStore", {
     isLogin: (state) => state.token !== undefined,
     getAddress: (state) =>
       state.currentAddress ??
-      state.address.find((address) => address.default === 1),
+      state.address.find((address) => Number(address.default) === 1),
   },
 
   actions: {
@@ -106,8 +108,12 @@ export const useUserStore = defineStore("userStore", {
     },
 
     async getMyAddress() {
+      const { token } = this;
+      const mine = ++latestAddresses;
       const list = await addressList({ m_id: readStoredNumber("store_id") });
-      this.address = Array.isArray(list) ? list : [];
+      // Addresses of somebody who has signed out, or from before a change, must not be ordered to.
+      if (mine !== latestAddresses || this.token !== token) return;
+      if (Array.isArray(list)) this.address = list;
     },
 
     async logout() {

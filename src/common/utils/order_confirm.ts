@@ -1,6 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
 import type { OrderKind } from "@/common/api/order";
-import { useUserStore } from "@/common/store/user_store";
 import { authOpenPage } from "./navigation";
 
 export interface OrderEntry {
@@ -18,8 +17,6 @@ export interface OrderEntry {
 
 /** Hands a purchase to order confirmation, after a login. */
 export function openOrderConfirm(entry: OrderEntry): void {
-  // The page picks the address from the store.
-  useUserStore().setAddress();
   authOpenPage(
     "/pages/shopPackage/CreateOrderPage/CreateOrderPage",
     "navigateTo",

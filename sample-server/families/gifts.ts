@@ -1,0 +1,20 @@
+import { giveProduct } from "../catalogue/owned";
+import { defineHandlers } from "../handlers";
+import { numberOf, pageOf, requiredNumber, signedIn } from "../school";
+import { findOpenGift, gifts, giftOnWire } from "../shop/gifts";
+import { giveOrder } from "../shop/orders";
+
+export const handlers = defineHandlers({
+  "/user/myGift": signedIn((call) =>
+    pageOf([...gifts(call)].reverse(), call.body).map(giftOnWire),
+  ),
+  "/user/receiveGift": signedIn((call) => {
+    const gift = findOpenGift(call, requiredNumber(call.body, "id"));
+    const { product, spec } = gift;
+    const line = { product, spec, count: 1 };
+    giveOrder(call, line, numberOf(call.body, "address_id"), () => {
+      if (product.type !== 1) giveProduct(call, product, spec.id);
+      gift.isReceived = true;
+    });
+  }),
+});
