@@ -7,7 +7,8 @@ import type {
   OwnedProduct,
   ProductDetail,
 } from "../src/common/api/product";
-import { products } from "./catalogue/products";
+import { giveProduct } from "./catalogue/owned";
+import { findProduct, products } from "./catalogue/products";
 import { handlers as addressHandlers } from "./families/address";
 import { handlers as orderHandlers } from "./families/order";
 import { handlers as productHandlers } from "./families/product";
@@ -54,11 +55,12 @@ test("every product has a page whose prices and promotions agree", () => {
   }
 });
 
+const mine = (type: number) =>
+  (ask("/user/myProduct", { type }) as OwnedProduct[]).map(
+    ({ product_id }) => product_id,
+  );
+
 test("what is claimed for nothing is owned; what costs money is not given away", () => {
-  const mine = (type: number) =>
-    (ask("/user/myProduct", { type }) as OwnedProduct[]).map(
-      ({ product_id }) => product_id,
-    );
   expect(mine(10)).not.toContain(1004);
   ask("/product/getFreePower", { product_id: 1004 });
   expect(mine(10)).toContain(1004);
@@ -66,6 +68,16 @@ test("what is claimed for nothing is owned; what costs money is not given away",
     "需要购买",
   );
   expect(mine(5)).not.toContain(502);
+});
+
+test("what a class or a bundle teaches opens with it", () => {
+  if (!user) throw new Error("no student");
+  expect([mine(3), mine(5)].flat()).not.toContain(302);
+  for (const id of [402, 701])
+    giveProduct({ school, user, body: {} }, findProduct(id), 0);
+  expect(mine(3)).toEqual(expect.arrayContaining([301, 302]));
+  expect(mine(5)).toContain(502);
+  expect(mine(1)).toEqual([]);
 });
 
 test("sales last however long the server runs, and end on product pages when their lists say so", () => {

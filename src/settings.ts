@@ -82,6 +82,7 @@ const imageNames = [
   "liveBannerIconImage",
   "memberStripIconImage",
   "homeIconImage",
+  "cartIconImage",
   "serviceIconImage",
   "collectedIconImage",
   "collectIconImage",
@@ -102,6 +103,8 @@ const imageNames = [
   "chapterOpenArrowImage",
   "chapterClosedArrowImage",
   "hotSaleIconImage",
+  "cartCouponIconImage",
+  "multiItemDiscountImage",
 ] as const;
 
 /** These have addresses of their own on the picture server; the others lie together under their names. */

@@ -10,9 +10,9 @@ import { storeSettings } from "../families/shop_index";
 import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
-import { owns } from "./owned";
+import { ownedSpec, owns } from "./owned";
+import { partsOf } from "./parts";
 import {
-  findProduct,
   giftsOf,
   linkedTask,
   priceOf,
@@ -82,13 +82,16 @@ function byType(
         hot: card.virtual_sales,
         course_content_count: allLessonsOf(product).length,
       };
-    case 4:
+    case 4: {
+      const countOf = (kind: number) =>
+        partsOf(product).filter((part) => part.type === kind).length;
       return {
-        class_course_number: 1,
-        class_tiku_number: 1,
-        class_live_number: 0,
-        class_tiji_number: 0,
+        class_course_number: countOf(3),
+        class_tiku_number: countOf(5),
+        class_live_number: countOf(6),
+        class_tiji_number: countOf(8),
       };
+    }
     case 6:
       return {
         // On a live course's own page 100 marks the big class.
@@ -150,9 +153,14 @@ export function detailOf(call: Call, product: Product): ProductDetail {
   );
   return {
     ...card,
-    specs,
+    specs: specs.map((spec) => ({
+      ...spec,
+      ...(spec.stage && {
+        power: spec.id === ownedSpec(call, product) ? 1 : 0,
+      }),
+    })),
     head_imgs: picturesOf(product),
-    main_video: "",
+    main_video: id === 101 ? "/media/unboxing.mp4" : "",
     content: descriptionOf(product),
     power: isOwned ? 1 : 0,
     power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
@@ -176,7 +184,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     goods_detail_is_show_buy_record: 1,
     evaluate_show: 1,
     order_num: card.virtual_sales ?? 0,
-    is_recommend_hot_rank: product === findProduct(301) ? 1 : 0,
+    is_recommend_hot_rank: [101, 301].includes(id) ? 1 : 0,
     recommendhotNumber: 1,
     task_clock: (tasksOf[id] ?? [])
       .filter((task) => task >= 1100)

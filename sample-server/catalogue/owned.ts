@@ -5,6 +5,7 @@ import { findBank } from "../question_bank/banks";
 import { daysFromNow, dayText } from "../dates";
 import type { Owner } from "../payments";
 import { sampleLogin, userState, type Call, type UserCall } from "../school";
+import { partsOf } from "./parts";
 import { findProduct, products, specOf, type Product } from "./products";
 
 /** Versions by their products. */
@@ -12,10 +13,10 @@ const owned = userState(
   (user) =>
     new Map<number, number>(
       user.mobile === sampleLogin.mobile
-        ? [201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401].map((id) => [
-            id,
-            specOf(findProduct(id), 0).id,
-          ])
+        ? [201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401]
+            .map(findProduct)
+            .flatMap((product) => [product, ...partsOf(product)])
+            .map((product) => [product.id, specOf(product, 0).id])
         : [],
     ),
 );
@@ -30,6 +31,16 @@ export function giveProduct(
   if (findBank(product.id)) {
     boughtBanks(call.school).add(`${call.user.id}:${product.id}`);
   }
+  // Goods are sent, everything else in a class or a bundle opens with it.
+  for (const part of partsOf(product)) {
+    if (part.type !== 1 && !owns(call, part)) giveProduct(call, part, 0);
+  }
+}
+
+/** The period of a camp that the student is in. */
+export function ownedSpec(call: Call, { id }: Product): number | undefined {
+  const { user } = call;
+  return user && owned({ ...call, user }).get(id);
 }
 
 /** What was paid back is no longer the student's. */

@@ -4,7 +4,14 @@ import { categoriesOf, isInCategory } from "../catalogue/categories";
 import { chaptersOf, lessonsOf } from "../catalogue/contents";
 import { detailOf } from "../catalogue/details";
 import { giveProduct, owns } from "../catalogue/owned";
-import { priceOf, productOf, products, specsOf } from "../catalogue/products";
+import { partsOf } from "../catalogue/parts";
+import {
+  priceOf,
+  productOf,
+  products,
+  specOf,
+  specsOf,
+} from "../catalogue/products";
 import { findPointsGoods } from "../catalogue/points_goods";
 import {
   discountCampaigns,
@@ -91,6 +98,25 @@ export const handlers = defineHandlers({
   "/product/detail": (call) => detailOf(call, productOf(call.body, "id")),
   "/product/courseCata": ({ body }) =>
     pageOf(chaptersOf(productOf(body, "id")), body),
+  "/product/classCourse": signedIn(({ body }) => {
+    const type = requiredNumber(body, "product_type");
+    const parts = partsOf(productOf(body, "id")).filter(
+      (part) => !type || part.type === type,
+    );
+    return pageOf(parts, body).map((part) => {
+      const spec = specOf(part, 0);
+      const { img = "", ...product } = part.card;
+      return {
+        id: part.id,
+        content: {
+          product_id: part.id,
+          name: spec.name,
+          sale_price: priceOf(spec),
+          product: { ...product, head_img: img },
+        },
+      };
+    });
+  }),
   "/product/sourceList": (call) => {
     const { body } = call;
     const chapter = numberOf(body, "cata_id");

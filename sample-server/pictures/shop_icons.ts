@@ -30,6 +30,10 @@ const lines: Record<string, [color: string, path: string, fill?: string]> = {
     dark,
     "M4 11.2 12 4.500l8 6.700V18a2 2 0 0 1-2 2H6a2 2 0 0 1-2-2zM10 20v-5h4v5",
   ],
+  cartIconImage: [
+    dark,
+    "M3 4.500h2.500l2.300 10.500h9.700l2.200-7.500H6.400M9 19.300h.1M16.500 19.300h.1",
+  ],
   serviceIconImage: [
     dark,
     "M5 13v-1.500a7 7 0 0 1 14 0V13M5 12.500h2.500v5H6a1.5 1.5 0 0 1-1.5-1.500v-3M19 12.500h-2.500v5H18a1.5 1.5 0 0 0 1.5-1.500v-3M18 17.500c0 2-2 3-4.5 3",
@@ -69,6 +73,10 @@ const drawings: Record<string, () => string> = {
   studyingIconImage: drawOnAir,
   memberStripIconImage: () => drawCrown("#f0b429", "#8a5200"),
   memberUpsellIconImage: () => drawCrown("#ffd98a", "#6b4413"),
+  cartCouponIconImage: () =>
+    iconSvg(
+      '<path d="M2.500 6.500h19v3.500a2 2 0 0 0 0 4v3.500h-19V14a2 2 0 0 0 0-4z" fill="#fa6234"/><path d="M9.500 9l2.500 3 2.500-3M12 12v3.500M9.800 12.300h4.400" fill="none" stroke="#fff" stroke-width="1.3" stroke-linecap="round" stroke-linejoin="round"/>',
+    ),
   savingCardIconImage: () =>
     iconSvg(
       '<rect x="2.5" y="5" width="19" height="14" rx="2.5" fill="#c9761a"/><path d="M2.5 9h19v2.800h-19z" fill="#7d430a"/><path d="M5.5 15.500h5" stroke="#ffe2b3" stroke-width="1.5" stroke-linecap="round"/><circle cx="17.5" cy="15.5" r="1.5" fill="#ffe2b3"/>',

@@ -78,6 +78,12 @@ const tag = "M6 12h20l16 18-18 20L6 32zM16 18a4 4 0 1 0 0 8 4 4 0 0 0 0-8z";
 const pictures: Record<string, () => string> = {
   flashSaleTitleImage: () => title("限时秒杀", bolt),
   discountTitleImage: () => title("限时折扣", tag),
+  multiItemDiscountImage: () =>
+    svg(
+      152,
+      44,
+      '<rect width="152" height="44" rx="8" fill="#d92d2d"/><text x="76" y="31" font-size="26" font-weight="600" fill="#fff" text-anchor="middle">多件优惠</text>',
+    ),
   flashSaleStripBackgroundImage: () => panel(500),
   flashSaleSingleBackgroundImage: () => panel(330),
   discountStripBackgroundImage: () => panel(500),

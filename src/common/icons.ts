@@ -27,6 +27,7 @@ export const icons = [
   "medal-o",
   "minus",
   "passed",
+  "plus",
   "records-o",
   "replay",
   "setting-o",

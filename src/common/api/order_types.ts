@@ -107,6 +107,8 @@ export interface CartLine {
   gid: number;
   spec_id: number;
   number: number;
+  /** The most that can be typed, where the school sets a limit besides the stock. */
+  quantity?: number;
   product: ProductCard;
   specs: ProductSpec[];
   gift?: { img: string }[];

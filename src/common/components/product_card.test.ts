@@ -7,6 +7,7 @@ import {
 } from "./product_card";
 import {
   bundlePartPreset,
+  classPartPreset,
   coursePreset,
   courseTemplatePreset,
   entityPreset,
@@ -89,6 +90,13 @@ test.each<[string, Partial<CardRecord>, CardPreset, CardSurroundings, object]>([
     bundlePartPreset,
     iPhone,
     { count: "销量：1001", price: "10" },
+  ],
+  [
+    "parts of a class have covers only where the school wants them",
+    { extra: "一年有效", sale_price: 0 },
+    classPartPreset,
+    shop,
+    { label: undefined, line: "一年有效", price: "免费" },
   ],
   [
     "small cards without a picture keep their price, and tell no sales",

@@ -32,10 +32,10 @@ export type Mark =
 
 export interface CardPreset {
   /**
-   * `banks`: question banks and sets need the setting. `goods`: the setting must be known. `pictured`: only what has a
-   * picture.
+   * `banks`: question banks and sets need the setting. `goods`: the setting must be known. `all`: so does everything.
+   * `pictured`: only what has a picture.
    */
-  cover: "banks" | "goods" | "always" | "pictured";
+  cover: "banks" | "goods" | "all" | "always" | "pictured";
   isSquare: (type: number) => boolean;
   /** How a card without its cover keeps some body. */
   coverless?: "tall" | "spaced";
@@ -47,7 +47,7 @@ export interface CardPreset {
   /** A promoted product is introduced by its short title. */
   shortTitle?: boolean;
   /** The grey line, or the reductions in its place. */
-  line?: "details" | "spec" | "reductions";
+  line?: "details" | "spec" | "extra" | "reductions";
   /** How many lines the name may take: 2, unless a short title says otherwise. */
   titleLines?: 1 | 2;
   badges: [Mark, string][];
@@ -139,6 +139,7 @@ function hasCover(
 ): boolean {
   if (cover === "pictured") return !!img;
   if (cover === "always" || questionHasImg === 1) return true;
+  if (cover === "all") return false;
   if (cover === "goods")
     return questionHasImg === 0 && type !== productTypes.questionBank;
   return (
@@ -160,6 +161,7 @@ function lineOf(
   { line }: CardPreset,
 ): string | undefined {
   if (line === "spec") return card.attr_name && `规格：${card.attr_name}`;
+  if (line === "extra") return card.extra;
   if (line !== "details") return undefined;
   if (type === productTypes.klass) return card.extra;
   return type === productTypes.questionBank

@@ -150,3 +150,11 @@ export const linePreset: CardPreset = {
   badges: [],
   price: "payable",
 };
+
+export const classPartPreset: CardPreset = {
+  ...bundlePartPreset,
+  cover: "all",
+  isSquare: () => false,
+  classSize: true,
+  line: "extra",
+};

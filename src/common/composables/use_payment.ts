@@ -66,6 +66,7 @@ export function usePayment(options: PaymentOptions) {
 
   /** Lets the student choose how to pay, unless it may have been paid already. */
   function choose() {
+    if (busy.value) return;
     const subject = options.subject?.();
     if (subject !== undefined && isAwaited(subject)) void explain(subject);
     else choosing.value = true;

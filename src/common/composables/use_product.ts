@@ -4,7 +4,7 @@ import { merchantId } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
 import { goBack } from "@/common/utils/navigation";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
-import { ref, shallowRef } from "vue";
+import { ref, shallowRef, watch } from "vue";
 import { onStudentChange } from "./use_page_return";
 
 /**
@@ -19,6 +19,11 @@ export function useProduct(options: {
   const page = useCurrentPage();
   const product = shallowRef<ProductDetail>();
   const isLoading = ref(true);
+  /** The head of the page fills the screen. What lies below is built once it is drawn: all at once would be felt. */
+  const isDrawn = ref(false);
+  watch(product, () => setTimeout(() => (isDrawn.value = true), 300), {
+    once: true,
+  });
   let latest = 0;
 
   /** False when no newer product has come of it. */
@@ -53,5 +58,5 @@ export function useProduct(options: {
     if (page === topPage()) void reload();
   });
 
-  return { product, isLoading, reload };
+  return { product, isLoading, isDrawn, reload };
 }

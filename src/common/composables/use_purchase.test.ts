@@ -47,10 +47,12 @@ beforeEach(() => {
     steps.push(`quote ${attr_id}`);
     return reply(Number(attr_id));
   });
-  vi.spyOn(products, "productGetFreePower").mockImplementation(async () => {
-    steps.push("claim");
-    return 1;
-  });
+  vi.spyOn(products, "productGetFreePower").mockImplementation(
+    async ({ attr_id }) => {
+      steps.push(attr_id ? `claim ${attr_id}` : "claim");
+      return 1;
+    },
+  );
 });
 
 function open(fields: object) {
@@ -84,6 +86,25 @@ test.each<[string, object, object, string[]]>([
     {},
     ["quote 1", "order 1 0 7"],
   ],
+  ["a bank", { product_type: 5, specs: [spec(1, 0)] }, {}, ["quote 1"]],
+  [
+    "a class",
+    { product_type: 4, specs: [spec(1, 0), spec(2)] },
+    {},
+    ["order 1 0 4"],
+  ],
+  [
+    "a camp, whose first period is over",
+    { product_type: 9, specs: [{ ...spec(1), stage: "5" }, spec(2), spec(3)] },
+    { user_coupon: [coupon(8)] },
+    ["quote 2", "order 2 8 9"],
+  ],
+  [
+    "a free period of a camp",
+    { product_type: 9, specs: [spec(2, 0), spec(3)] },
+    {},
+    ["claim 2", "reload"],
+  ],
 ])("buying %s", async (_, product, quoted, expected) => {
   vi.mocked(orders.orderCalcPrice).mockImplementation(async ({ attr_id }) => {
     steps.push(`quote ${attr_id}`);
@@ -105,6 +126,22 @@ test("guests log in first, and a shop closed on iOS gives nothing away", async (
   await purchase.buy();
   expect(steps).toEqual(["login", "login", "login", "IOS支付暂不可用"]);
 });
+
+test.each([
+  [1, "0", false],
+  [3, "0", true],
+  [3, "1", false],
+  [5, "1", true],
+  [9, "1", true],
+])(
+  "type %i on an iPhone without payments, addresses asked for: %s",
+  (product_type, ios_need_address, refused) => {
+    useGlobalStore().osName = "ios";
+    useGlobalStore().systemInfos = { ios_need_address };
+    const { purchase } = open({ product_type, specs: [spec(1, 0)] });
+    expect(purchase.isRefused).toBe(refused);
+  },
+);
 
 test("a refused claim is no success", async () => {
   vi.mocked(products.productGetFreePower).mockResolvedValue(false);
@@ -140,6 +177,41 @@ test("only the price of the chosen version is ever shown", async () => {
   replies[2]?.(reply(4));
   await vi.waitFor(() => expect(quote.figures?.payAmount).toBe(4));
   expect(quote.couponId).toBe(9);
+});
+
+test("several pieces are priced and ordered together, never fewer than one", async () => {
+  vi.mocked(orders.orderCalcPrice).mockImplementation(async ({ number }) =>
+    reply(Number(number) * 9),
+  );
+  const { purchase, product } = open({ product_type: 1, specs: [spec(1)] });
+  const { quote } = purchase;
+  await purchase.buy();
+  for (const [next, payAmount] of [
+    [0, 9],
+    [2, 18],
+    [3, 27],
+  ] as const) {
+    const asked = quote.setCount(next);
+    if (next) expect(quote.figures).toBeUndefined();
+    await asked;
+    expect(quote.figures?.payAmount).toBe(payAmount);
+  }
+  quote.isOpen = false;
+  product.value = detail({ product_type: 1, specs: [spec(1)] });
+  await purchase.confirm();
+  expect(vi.mocked(navigation.authOpenPage).mock.lastCall?.[2]).toMatchObject({
+    specsId: 1,
+    count: 3,
+  });
+});
+
+test("who taps while the product loads again is not ignored", async () => {
+  const fields = { product_type: 9, specs: [spec(1)] };
+  const { purchase, product } = open(fields);
+  const tap = purchase.buy();
+  product.value = detail({ ...fields, specs: [spec(1)] });
+  await tap;
+  expect(steps).toEqual(["quote 1", "order 1 0 9"]);
 });
 
 test("the next student gets neither the price nor the coupon of the one before", async () => {

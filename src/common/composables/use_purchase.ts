@@ -1,5 +1,9 @@
 import type { Id } from "@/common/api/endpoint";
-import { productGetFreePower, type ProductDetail } from "@/common/api/product";
+import {
+  productGetFreePower,
+  type CampSpec,
+  type ProductDetail,
+} from "@/common/api/product";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { goLogin } from "@/common/utils/navigation";
@@ -11,9 +15,57 @@ import { computed, reactive, type Ref } from "vue";
 import { useBusy } from "./use_busy";
 import { useSpecQuote } from "./use_spec_quote";
 
+/** A camp's period that is over can't be had any more. */
+const isOffered = ({ stage }: Partial<CampSpec>) => Number(stage) !== 5;
+
+/** How products of one type are sold. */
+interface Sale {
+  /** When the student sees the versions before ordering: "choice" if there is one. */
+  sheet: "choice" | "always" | "never";
+  /** The order needs to know what a fresh price brings along. */
+  asksPrice: boolean;
+  /** What costs nothing is claimed, not ordered. */
+  givesFree: boolean;
+  /** What the merchant sells on iOS without taking money there: "shipped" if every order asks for an address. */
+  ios: "nothing" | "shipped" | "all";
+}
+
+const course: Sale = {
+  sheet: "choice",
+  asksPrice: false,
+  givesFree: true,
+  ios: "shipped",
+};
+const goods: Sale = {
+  ...course,
+  sheet: "always",
+  givesFree: false,
+  ios: "all",
+};
+const sales: Record<number, Sale> = {
+  [productTypes.goods]: goods,
+  2: goods,
+  [productTypes.klass]: {
+    ...course,
+    sheet: "never",
+    givesFree: false,
+    ios: "nothing",
+  },
+  [productTypes.questionBank]: { ...goods, ios: "nothing" },
+  // Only a quote tells whether a bundle needs an address.
+  [productTypes.bundle]: { ...course, asksPrice: true },
+  // Its periods are chosen on the page.
+  [productTypes.camp]: {
+    ...course,
+    sheet: "never",
+    asksPrice: true,
+    ios: "nothing",
+  },
+};
+
 /**
- * Buying from a product's own page: `buy` is for its main button, `confirm` for that of its `<SpecSheet>`. What costs
- * nothing is claimed, everything else goes on to order confirmation.
+ * Buying from a product's own page: `buy` is for its main button, `confirm` for that of its `<SpecSheet>`. It
+ * ends in order confirmation, or for what is given away in a claim.
  */
 export function usePurchase(options: {
   product: Readonly<Ref<ProductDetail | undefined>>;
@@ -21,6 +73,8 @@ export function usePurchase(options: {
   /** The study group that led here, if any. */
   workActId?: Id;
   reload: () => Promise<unknown>;
+  /** The version is chosen on the page itself, and stays chosen when the product loads again. */
+  keepsChoice?: boolean;
 }) {
   const { product, productId } = options;
   const store = useGlobalStore();
@@ -30,7 +84,8 @@ export function usePurchase(options: {
 
   const quote = useSpecQuote({
     productId,
-    specs: () => product.value?.specs ?? [],
+    keepsChoice: options.keepsChoice,
+    specs: () => product.value?.specs.filter(isOffered) ?? [],
     coupons: () => product.value?.user_coupon,
     onQuote({ detail_specs = [] }) {
       shipsGoods ||= detail_specs.some(
@@ -39,16 +94,20 @@ export function usePurchase(options: {
     },
   });
 
-  const isBundle = () =>
-    Number(product.value?.product_type) === productTypes.bundle;
-  /** Of the chosen version. */
-  const isFree = computed(() => Number(quote.spec?.sale_price) === 0);
+  const type = computed(() => Number(product.value?.product_type));
+  const sale = computed(() => sales[type.value] ?? course);
+  /** The chosen version is claimed. */
+  const isFree = computed(
+    () => sale.value.givesFree && Number(quote.spec?.sale_price) === 0,
+  );
   /** The merchant doesn't sell on iOS, nor give away. */
   const isRefused = computed(
     () =>
       store.isIos &&
-      Number(store.systemInfos.ios_need_address) === 0 &&
-      !store.isIosPay,
+      !store.isIosPay &&
+      (sale.value.ios === "nothing" ||
+        (sale.value.ios === "shipped" &&
+          Number(store.systemInfos.ios_need_address) === 0)),
   );
 
   /** True once the product is the student's. */
@@ -62,6 +121,7 @@ export function usePurchase(options: {
         m_id: merchantId(),
         product_id: productId,
         work_act_id: options.workActId,
+        ...(type.value === productTypes.camp && { attr_id: quote.spec?.id }),
       }),
     );
     if (!reply) return false;
@@ -77,10 +137,11 @@ export function usePurchase(options: {
     quote.isOpen = false;
     openOrderConfirm({
       specsId: quote.spec?.id ?? 0,
+      count: quote.count,
       gid: productId,
       couponId: quote.couponId,
       product_type:
-        isBundle() && shipsGoods
+        type.value === productTypes.bundle && shipsGoods
           ? productTypes.goods
           : product.value.product_type,
     });
@@ -93,9 +154,10 @@ export function usePurchase(options: {
   const [buy] = useBusy(async () => {
     if (!user.isLogin) return goLogin();
     refuse();
-    if (quote.specs.length !== 1) return quote.show();
-    // Only a quote tells whether a bundle needs an address.
-    if (isBundle() && !isFree.value && !(await quote.ask())) return;
+    const { sheet, asksPrice } = sale.value;
+    if (sheet === "always" || (sheet === "choice" && quote.specs.length !== 1))
+      return quote.show();
+    if (asksPrice && !isFree.value && !(await quote.ask())) return;
     await settle();
   });
   const [confirm] = useBusy(async () => {

@@ -147,6 +147,7 @@ export interface PagedListOptions<R, T> {
 /** What `<ListState>` needs to know of a paged list. */
 export interface PagedRows {
   list: Ref<unknown[]>;
+  isMore: Ref<boolean>;
   loading: Ref<boolean>;
   moreLoading: Ref<boolean>;
   error: Ref<string | false>;

@@ -12,8 +12,8 @@ import { onStudentChange } from "./use_page_return";
 export type SpecQuote = ReturnType<typeof useSpecQuote>;
 
 /**
- * The version of a product that the student has chosen, and what the server asks for it. Draw it with `<SpecSheet>`.
- * New `specs` select their first unless the sheet is open; `spec` is undefined only when there are none. Such a
+ * The version of a product that the student has chosen, how many, and what the server asks for them. Draw it with
+ * `<SpecSheet>`. New `specs` select their first unless the sheet is open or the choice is kept; `spec` is undefined only when there are none. Such a
  * product is still sold, as its version 0.
  */
 export function useSpecQuote(options: {
@@ -21,22 +21,31 @@ export function useSpecQuote(options: {
   specs: () => ProductSpec[];
   /** The held coupons that came with the product, for those who buy without a quote. */
   coupons?: () => UsableCoupon[] | undefined;
+  /** The choice outlives a reload, as where it is made on the page itself. */
+  keepsChoice?: boolean;
   /** Only for quotes of the chosen version. */
   onQuote?: (quote: PriceQuote) => void;
 }) {
   const isOpen = ref(false);
   const couponId = ref<Id>(0);
   const chosen = shallowRef<ProductSpec>();
-  const quoted = shallowRef<{ spec?: ProductSpec; reply: PriceQuote }>();
+  const count = ref(1);
+  const quoted = shallowRef<{
+    spec?: ProductSpec;
+    count: number;
+    reply: PriceQuote;
+  }>();
   let latest = 0;
 
   const specs = computed(options.specs);
   const spec = computed(
     () => specs.value.find((each) => each === chosen.value) ?? specs.value[0],
   );
-  /** Never that of another version: nothing until the right one is there. */
+  /** Never that of another version or count: nothing until the right one is there. */
   const reply = computed(() =>
-    quoted.value?.spec === spec.value ? quoted.value?.reply : undefined,
+    quoted.value?.spec === spec.value && quoted.value?.count === count.value
+      ? quoted.value.reply
+      : undefined,
   );
   const figures = computed(() => reply.value?.priceData);
 
@@ -49,18 +58,21 @@ export function useSpecQuote(options: {
   async function ask(): Promise<boolean> {
     const mine = ++latest;
     const asked = spec.value;
+    const number = count.value;
     try {
       const answer = await stayOnPage()(
         orderCalcPrice({
           attr_id: asked?.id ?? 0,
-          number: 1,
+          number,
           product_id: options.productId,
           action: "calc",
           m_id: merchantId(),
         }),
       );
-      if (!answer || mine !== latest || asked !== spec.value) return false;
-      quoted.value = { spec: asked, reply: answer };
+      // The product may have loaded anew meanwhile, with the same version in it.
+      if (!answer || mine !== latest || asked?.id !== spec.value?.id)
+        return false;
+      quoted.value = { spec: spec.value, count: number, reply: answer };
       preselect(answer.user_coupon);
       options.onQuote?.(answer);
       return true;
@@ -76,8 +88,18 @@ export function useSpecQuote(options: {
     if (await ask()) isOpen.value = true;
   }
 
-  async function pick(next: ProductSpec): Promise<void> {
+  /** Without asking what it costs. */
+  function choose(next: ProductSpec): void {
     chosen.value = next;
+  }
+
+  async function pick(next: ProductSpec): Promise<void> {
+    choose(next);
+    await ask();
+  }
+
+  async function setCount(next: number): Promise<void> {
+    count.value = Math.max(1, next);
     await ask();
   }
 
@@ -88,10 +110,10 @@ export function useSpecQuote(options: {
     quoted.value = undefined;
   });
   watch(specs, (offered) => {
-    if (!isOpen.value) return;
+    if (!isOpen.value && !options.keepsChoice) return;
     // Who looks at the sheet has chosen: what they see must not become another version under their finger.
     chosen.value = offered.find(({ id }) => id === chosen.value?.id);
-    void ask();
+    if (isOpen.value) void ask();
   });
   watch(() => options.coupons?.(), preselect, {
     immediate: true,
@@ -102,11 +124,14 @@ export function useSpecQuote(options: {
     isOpen,
     specs,
     spec,
+    count,
     reply,
     figures,
     couponId,
     ask,
     show,
+    choose,
     pick,
+    setCount,
   });
 }

@@ -8,6 +8,7 @@ export const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";
 export const loginPage = "/pages/userPackage/LoginPage/H5LoginPage";
 export const memberCentre =
   "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
+export const cartPage = "/pages/userPackage/MyCartListPage/MyCartListPage";
 /** Where a question bank is bought. */
 export const bankProduct =
   "/pages/shopPackage/ShopDetailPage/QuestionDetailPage";

@@ -1,6 +1,6 @@
 import type { Id } from "@/common/api/endpoint";
 import type { OrderKind } from "@/common/api/order";
-import { authOpenPage } from "./navigation";
+import { authOpenPage, type EntryParams } from "./navigation";
 
 export interface OrderEntry {
   /** The version that is bought. */
@@ -15,11 +15,21 @@ export interface OrderEntry {
   type?: OrderKind;
 }
 
-/** Hands a purchase to order confirmation, after a login. */
-export function openOrderConfirm(entry: OrderEntry): void {
+function openConfirm(params: EntryParams): void {
   authOpenPage(
     "/pages/shopPackage/CreateOrderPage/CreateOrderPage",
     "navigateTo",
-    { count: 1, type: "normal", ...entry },
+    params,
   );
+}
+
+/** Hands a purchase to order confirmation, after a login. */
+export function openOrderConfirm(entry: OrderEntry): void {
+  openConfirm({ count: 1, type: "normal", ...entry });
+}
+
+/** The same for lines of the cart: the server knows what is in them. */
+export function openCartConfirm(lines: { id: number }[]): void {
+  const cartIds = lines.map(({ id }) => id).join(",");
+  openConfirm({ cartIds, type: "cart", product_type: 1 });
 }

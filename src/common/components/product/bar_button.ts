@@ -2,4 +2,6 @@
 export interface BarButton<Action extends string> {
   text: string;
   action?: Action;
+  /** In the merchant's second colour, beside the one that matters most. */
+  isSecond?: boolean;
 }

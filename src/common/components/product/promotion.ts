@@ -1,4 +1,5 @@
 import type { ProductDetail } from "@/common/api/product";
+import { productTypes } from "@/common/utils/product_routes";
 
 /** What a product's page says while it is cheaper for a time. */
 export interface Promotion {
@@ -13,15 +14,23 @@ export interface Promotion {
   detail: { end_time: number } | undefined;
 }
 
+/** Other products are learnt, not only bought. */
+const isGoods = (type: number) => type === productTypes.goods || type === 2;
+
 /** A flash sale goes before a discount. */
 export function promotionOf(product: ProductDetail): Promotion | undefined {
   const { seckill, discount, virtual_sales } = product;
+  const type = Number(product.product_type);
+  const firstPrice = product.specs[0]?.sale_price;
   if (Number(product.is_seckill) === 1) {
     return {
       label: "秒杀价",
       price: seckill?.seckill_price ?? product.sale_price,
-      before: product.original_price,
-      sales: `${virtual_sales}人学习`,
+      before:
+        isGoods(type) || type === productTypes.klass
+          ? firstPrice
+          : product.original_price,
+      sales: `${virtual_sales}${isGoods(type) ? "人已购" : "人学习"}`,
       title: seckill?.detail?.name ?? "",
       ends: "距结束",
       detail: seckill?.detail,
@@ -31,7 +40,7 @@ export function promotionOf(product: ProductDetail): Promotion | undefined {
     return {
       label: "折后价",
       price: product.sale_price,
-      before: product.specs[0]?.sale_price,
+      before: firstPrice,
       sales: `${virtual_sales}人已购`,
       title: discount?.detail?.tag ?? "",
       ends: "",

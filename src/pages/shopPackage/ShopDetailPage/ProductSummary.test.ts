@@ -68,6 +68,14 @@ const offer = (open: number) => ({
 
 test.each<[what: string, id: number, Case]>([
   [
+    "a bank without pictures by its name, also while it is cheaper",
+    502,
+    {
+      product: { head_imgs: [], is_discount: 1 },
+      shows: ["题库初级会计实务", "折后价"],
+    },
+  ],
+  [
     "a price with its offers, and the name",
     305,
     {

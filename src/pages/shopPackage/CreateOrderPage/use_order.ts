@@ -1,0 +1,185 @@
+import type { Id } from "@/common/api/endpoint";
+import {
+  orderCreate,
+  orderSure,
+  type PaymentTicket,
+  type PayType,
+} from "@/common/api/order";
+import { userOrderList } from "@/common/api/user";
+import { orderProof } from "@/common/composables/order_proof";
+import { useBusy } from "@/common/composables/use_busy";
+import { useEntryParams } from "@/common/composables/use_entry_params";
+import { usePayment } from "@/common/composables/use_payment";
+import { useRequest } from "@/common/composables/use_request";
+import { merchantId, useGlobalStore } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { alertError, errorMessage } from "@/common/utils/errors";
+import { authOpenPage } from "@/common/utils/navigation";
+import { productTypes } from "@/common/utils/product_routes";
+import { showToast } from "@/platform/dialogs";
+import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
+import { computed, reactive, ref, watch } from "vue";
+
+/** The order that the page was opened for: what the student chooses, what the server asks for it, and its payment. */
+export function useOrder() {
+  const entry = useEntryParams({
+    specsId: "",
+    count: "",
+    gid: "",
+    couponId: "",
+    cartIds: "",
+    product_type: "",
+    type: "",
+  });
+  const store = useGlobalStore();
+  const user = useUserStore();
+  const m_id = merchantId();
+
+  /* ---------- what is ordered, and for how much ---------- */
+
+  const choice = reactive({
+    coupon_id: (entry.couponId || undefined) as Id | undefined,
+    /** A member level with its plan, or a saving card, bought along. */
+    level_id: 0,
+    valid_date: "",
+    card_id: 0,
+  });
+  const notes = ref("");
+  const needsAddress = computed(
+    () =>
+      Number(entry.product_type) === productTypes.goods ||
+      (store.isIos && Number(store.systemInfos.ios_need_address) === 1),
+  );
+  const addressId = computed(() =>
+    needsAddress.value ? user.getAddress?.id : 0,
+  );
+  const selection = () => ({
+    m_id,
+    product_id: entry.gid || undefined,
+    attr_id: entry.specsId || undefined,
+    number: entry.count || undefined,
+    type: entry.type === "cart" ? ("cart" as const) : ("normal" as const),
+    cart_ids: entry.cartIds || undefined,
+    address_id: addressId.value,
+    share_id: store.share_id,
+    ...choice,
+  });
+
+  const failure = ref("");
+  const {
+    data: confirmation,
+    loading,
+    success,
+    run,
+  } = useRequest(orderSure, {
+    auto: false,
+    successCallBack({ coupon_id }) {
+      if (Number(coupon_id) > 0) choice.coupon_id = coupon_id;
+    },
+    errorCallBack(error) {
+      failure.value = errorMessage(error);
+      // Without an order the page itself says so.
+      if (confirmation.value) void alertError(error);
+    },
+  });
+  const load = () => run(selection());
+  onPageShow(load);
+  // The addresses may come after the page. While another page is in front, coming back loads anyway.
+  const page = useCurrentPage();
+  watch(addressId, () => topPage() === page && load());
+
+  function choose(chosen: Partial<typeof choice>) {
+    Object.assign(choice, chosen);
+    void load();
+  }
+
+  /* ---------- paying ---------- */
+
+  const showOrders = () =>
+    authOpenPage(
+      "/pages/userPackage/MyOrderListPage/MyOrderListPage",
+      "redirectTo",
+      { status: "all" },
+    );
+
+  async function newestOrder() {
+    const orders = await userOrderList({
+      m_id,
+      status: "all",
+      page: 1,
+      limit: 1,
+    });
+    return orders && (orders[0]?.id ?? 0);
+  }
+  let newestBefore: ReturnType<typeof newestOrder> | undefined;
+  let hasTried = false;
+
+  async function create(pay_type: PayType): Promise<PaymentTicket | false> {
+    if (needsAddress.value && !addressId.value) {
+      throw new Error("请选择收货地址");
+    }
+    if (hasTried) {
+      // The last try may have made the order, with only the answer lost. Then the server tells whether it is paid.
+      const newest = await newestOrder();
+      if (newest === false) return false;
+      if (newest !== (await newestBefore)) {
+        return { order_id: newest, pay_status: "paying", payment: "" };
+      }
+    }
+    hasTried = true;
+    return orderCreate({
+      ...selection(),
+      use_point: 0,
+      yguserid: store.yguserid,
+      customer_notes: notes.value,
+      pay_type,
+      paymethod: pay_type,
+      isgzh: 0,
+    });
+  }
+
+  const payment = usePayment({
+    create,
+    proof: orderProof,
+    done: ({ orderId }) =>
+      authOpenPage(
+        "/pages/shopPackage/CreateOrderPage/PaySuccessPage",
+        "redirectTo",
+        { order_id: orderId },
+      ),
+    paid: showOrders,
+    async failed({ stay }) {
+      await stay(showToast("支付失败", { icon: "error", duration: 2000 }));
+      showOrders();
+    },
+  });
+
+  /** Only what is shown may be ordered: after a choice the server's new amount comes first. */
+  const [submit, submitting] = useBusy(async () => {
+    const amount = confirmation.value?.priceData.payAmount;
+    if (loading.value || !success.value) await load();
+    if (!success.value || loading.value) return;
+    if (confirmation.value?.priceData.payAmount !== amount) return;
+    if (!hasTried) {
+      newestBefore = newestOrder();
+      // Whoever needs it hears of the failure.
+      newestBefore.catch(() => undefined);
+    }
+    payment.choose();
+  });
+
+  return reactive({
+    productId: entry.gid,
+    needsAddress,
+    choice,
+    choose,
+    notes,
+    confirmation,
+    loading,
+    failure,
+    load,
+    payment,
+    submit,
+    submitting,
+  });
+}

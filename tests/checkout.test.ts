@@ -1,0 +1,93 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { NewOrder } from "../src/common/api/order";
+import { checkBooks } from "../sample-server/books";
+import { claimCoupon } from "../sample-server/catalogue/coupons";
+import { salesOf } from "../sample-server/payments";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const confirmation = (query: string) =>
+  `/pages/shopPackage/CreateOrderPage/CreateOrderPage?type=normal&count=1&${query}`;
+const bank = confirmation("gid=502&specsId=5021&product_type=5");
+const book = confirmation("gid=101&specsId=1011&product_type=1");
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name });
+const toPay = async (page: Page) =>
+  Number((await page.getByText("应付").innerText()).replace(/[^\d.]/g, ""));
+
+test("however a payment goes, it leaves one order for the amount shown", async () => {
+  const { server } = journey.app;
+  const { school } = server;
+  const page = await journey.open(undefined, { signedIn: true });
+  const roads = [
+    { by: "支付宝", phone: "支付成功", state: "paid" },
+    { by: "微信", phone: "支付出错", state: "unpaid" },
+    { by: "微信", phone: "取消支付", state: "unpaid" },
+    { by: "余额支付", state: "paid" },
+    { by: "余额支付", losesAnswer: true, state: "paid" },
+  ];
+  for (const { by, phone, losesAnswer, state } of roads) {
+    const before = salesOf(school).length;
+    await page.goto(`${journey.app.url}#${losesAnswer ? bank : book}`);
+    await page.reload();
+    await button(page, "提交订单").waitFor();
+    const pay = async () => {
+      await button(page, "提交订单").click();
+      await page.getByRole("radio", { name: by }).click();
+      await button(page, "立即支付").dblclick();
+    };
+    if (losesAnswer) {
+      server.interfere.set("/order/create", (_, run) => {
+        server.interfere.delete("/order/create");
+        run();
+        throw new Refusal("网络请求异常");
+      });
+      await pay();
+      await page.getByRole("alertdialog").getByRole("button").click();
+    }
+    const amount = await toPay(page);
+    await pay();
+    if (phone) await button(page, phone).first().click();
+    await page.waitForURL(
+      phone || losesAnswer ? /MyOrderListPage.*status=all/ : /PaySuccessPage/,
+    );
+    const made = salesOf(school).slice(before);
+    expect(made).toMatchObject([{ state, price: amount }]);
+    checkBooks(school);
+  }
+});
+
+test("the order is what the student has chosen and seen the price of", async () => {
+  const { school } = journey.app.server;
+  const [user] = school.users;
+  if (!user) throw new Error("no student");
+  user.levelType = 1;
+  claimCoupon({ school, user, body: {} }, 2);
+  const page = await journey.open(
+    confirmation("gid=305&specsId=3051&product_type=3"),
+    { signedIn: true },
+  );
+  await button(page, /^优惠券/).click();
+  const coupons = page.getByRole("radio");
+  await coupons.last().check();
+  await button(page, "关闭").click();
+  await page.getByRole("checkbox", { name: "黄金会员" }).check();
+  await page.getByText("会员费").waitFor();
+  await page.getByLabel("订单备注").fill("请开发票");
+  const amount = await toPay(page);
+  await button(page, "提交订单").click();
+  await button(page, "立即支付").click();
+  await button(page, "支付成功").first().click();
+  await page.waitForURL(/MyOrderListPage/);
+  expect(journey.received("/order/create")[0]?.body).toMatchObject({
+    level_id: 2,
+    valid_date: "year",
+    customer_notes: "请开发票",
+    address_id: 0,
+  } satisfies Partial<NewOrder>);
+  expect(salesOf(school).at(-1)?.price).toBe(amount);
+  checkBooks(school);
+});
