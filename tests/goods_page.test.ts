@@ -13,7 +13,7 @@ test("a student orders two pieces at the price shown for two, and no more than t
   const sheet = page.getByRole("dialog");
   await sheet.getByText("剩余").waitFor();
   // From the second piece on they are cheaper.
-  await sheet.getByRole("button", { name: "增加数量" }).click();
+  await sheet.getByRole("button", { name: "增加" }).click();
   await sheet.getByText("实付¥68.4").waitFor();
   await sheet.getByRole("button", { name: "立即购买" }).click();
   await page.waitForURL(/CreateOrderPage/);
@@ -35,7 +35,7 @@ test("a student orders two pieces at the price shown for two, and no more than t
   });
   await page.reload();
   await page.getByRole("button", { name: "立即购买" }).click();
-  await sheet.getByRole("button", { name: "增加数量" }).click();
+  await sheet.getByRole("button", { name: "增加" }).click();
   await sheet.getByText("实付¥68.4").waitFor();
   await sheet.getByRole("button", { name: "立即购买" }).click();
   await page.getByRole("alertdialog").getByText("商品库存不足").waitFor();
