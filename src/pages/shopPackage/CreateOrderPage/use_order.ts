@@ -129,6 +129,8 @@ export function useOrder() {
     hasTried = true;
     return orderCreate({
       ...selection(),
+      // Without a sharer the confirmation takes 0, the order an empty text.
+      share_id: store.share_id || "",
       use_point: 0,
       yguserid: store.yguserid,
       customer_notes: notes.value,
