@@ -160,10 +160,22 @@ export function usePurchase(options: {
     if (asksPrice && !isFree.value && !(await quote.ask())) return;
     await settle();
   });
+  /** With the coupon that has just been won, and at the price that goes with it. */
+  const [buyWithCoupon] = useBusy(async () => {
+    if (await stayOnPage()(options.reload())) await buy();
+  });
   const [confirm] = useBusy(async () => {
     refuse();
     await settle();
   });
 
-  return reactive({ quote, isFree, isRefused, buy, confirm, claim });
+  return reactive({
+    quote,
+    isFree,
+    isRefused,
+    buy,
+    buyWithCoupon,
+    confirm,
+    claim,
+  });
 }

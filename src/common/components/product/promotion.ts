@@ -15,22 +15,24 @@ export interface Promotion {
 }
 
 /** Other products are learnt, not only bought. */
-const isGoods = (type: number) => type === productTypes.goods || type === 2;
+export const isGoods = ({
+  product_type,
+}: Pick<ProductDetail, "product_type">) =>
+  [productTypes.goods, 2].includes(Number(product_type));
 
 /** A flash sale goes before a discount. */
 export function promotionOf(product: ProductDetail): Promotion | undefined {
   const { seckill, discount, virtual_sales } = product;
-  const type = Number(product.product_type);
   const firstPrice = product.specs[0]?.sale_price;
   if (Number(product.is_seckill) === 1) {
     return {
       label: "秒杀价",
       price: seckill?.seckill_price ?? product.sale_price,
       before:
-        isGoods(type) || type === productTypes.klass
+        isGoods(product) || Number(product.product_type) === productTypes.klass
           ? firstPrice
           : product.original_price,
-      sales: `${virtual_sales}${isGoods(type) ? "人已购" : "人学习"}`,
+      sales: `${virtual_sales}${isGoods(product) ? "人已购" : "人学习"}`,
       title: seckill?.detail?.name ?? "",
       ends: "距结束",
       detail: seckill?.detail,
