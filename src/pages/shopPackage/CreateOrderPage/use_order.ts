@@ -9,6 +9,7 @@ import { userOrderList } from "@/common/api/user";
 import { orderProof } from "@/common/composables/order_proof";
 import { useBusy } from "@/common/composables/use_busy";
 import { useEntryParams } from "@/common/composables/use_entry_params";
+import { onStudentChange } from "@/common/composables/use_page_return";
 import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
@@ -82,7 +83,7 @@ export function useOrder() {
       if (confirmation.value) void alertError(error);
     },
   });
-  const load = () => run(selection());
+  const load = async () => user.isLogin && run(selection());
   onPageShow(load);
   // The addresses may come after the page. While another page is in front, coming back loads anyway.
   const page = useCurrentPage();
@@ -161,6 +162,20 @@ export function useOrder() {
       await stay(showToast("支付失败", { icon: "error", duration: 2000 }));
       showOrders();
     },
+  });
+
+  // Coupons, prices and earlier tries are each student's own.
+  onStudentChange(() => {
+    Object.assign(choice, {
+      coupon_id: undefined,
+      level_id: 0,
+      valid_date: "",
+      card_id: 0,
+    });
+    ordersBefore = undefined;
+    payment.choosing = false;
+    confirmation.value = undefined;
+    void load();
   });
 
   /** Only what is shown may be ordered: after a choice the server's new amount comes first. */
