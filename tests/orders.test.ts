@@ -81,13 +81,21 @@ test("an order whose time is up is closed, unless it has been paid elsewhere", a
     if (now.id === paid && ++asked > 1) return { ...now, status: 1 };
     return { ...now, overtime: 0 };
   });
+  interfere.set("/user/cancelOrder", () => {
+    interfere.delete("/user/cancelOrder");
+    throw new Refusal("暂时不能取消");
+  });
   const page = await journey.open(detail + left, { signedIn: true });
+  await expect.poll(() => journey.received("/user/cancelOrder").length).toBe(1);
+  await page.getByRole("button", { name: "初级会计冲刺密卷" }).first().click();
+  await page.getByText("立即购买").waitFor();
+  await page.goBack();
   await page.getByText("交易关闭").waitFor();
-  expect(journey.received("/user/cancelOrder")).toHaveLength(1);
+  expect(journey.received("/user/cancelOrder")).toHaveLength(2);
 
   const other = await journey.open(detail + paid, { signedIn: true });
   await other.getByText("已付款等待商家发货").waitFor();
-  expect(journey.received("/user/cancelOrder")).toHaveLength(1);
+  expect(journey.received("/user/cancelOrder")).toHaveLength(2);
 });
 
 test("the time to pay runs on the page, and what was bought goes into the cart again", async () => {

@@ -245,7 +245,7 @@ function lineOnWire(order: Order, line: ShopOrderLine): OrderLine {
 
 export function orderOnWire(order: Order): ShopOrder {
   const { sale, bill, lines, times, isReviewed } = order;
-  const { priceData, address } = bill;
+  const { priceData, needsAddress, address } = bill;
   const status = statusOf(order);
   return {
     id: sale.id,
@@ -273,7 +273,7 @@ export function orderOnWire(order: Order): ShopOrder {
     send_time: timeOf(times.sent) || 0,
     confirm_time: timeOf(times.received),
     express_info: times.sent ? { name: "顺丰速运", no: `SF10${sale.id}` } : "",
-    user_address: address,
+    user_address: needsAddress ? address : undefined,
     hasrefund: order.afterSales.length,
     // Without money there is none to give back.
     is_settle: mark(sale.price === 0),

@@ -220,7 +220,8 @@ export interface AfterSaleRequest {
   order_id: Id;
   /** 1 money back, 2 goods back for money, 3 exchange. */
   type: 1 | 2 | 3;
-  reason: string;
+  /** Left out where the school names none. */
+  reason?: string;
   explain: string;
   money: number;
   reason_img: string[];

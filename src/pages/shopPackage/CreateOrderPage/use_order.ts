@@ -2,6 +2,7 @@ import type { Id } from "@/common/api/endpoint";
 import {
   orderCreate,
   orderSure,
+  type OrderKind,
   type PaymentTicket,
   type PayType,
 } from "@/common/api/order";
@@ -59,7 +60,7 @@ export function useOrder() {
     product_id: entry.gid || undefined,
     attr_id: entry.specsId || undefined,
     number: entry.count || undefined,
-    type: entry.type === "cart" ? ("cart" as const) : ("normal" as const),
+    type: entry.type as OrderKind,
     cart_ids: entry.cartIds || undefined,
     address_id: addressId.value,
     share_id: store.share_id,
@@ -74,8 +75,11 @@ export function useOrder() {
     run,
   } = useRequest(orderSure, {
     auto: false,
-    successCallBack({ coupon_id }) {
+    successCallBack({ coupon_id, vip_recommend }) {
       if (Number(coupon_id) > 0) choice.coupon_id = coupon_id;
+      // Bought in the member centre meanwhile: it must not be paid for twice.
+      const isMember = Number(vip_recommend?.user_info.open) === 1;
+      if (choice.level_id && isMember) choose({ level_id: 0, valid_date: "" });
     },
     errorCallBack(error) {
       failure.value = errorMessage(error);
@@ -139,6 +143,8 @@ export function useOrder() {
     ordersBefore ??= orders.map(({ id }) => id);
     return orderCreate({
       ...selection(),
+      // Without a sharer the confirmation takes 0, the order an empty text.
+      share_id: store.share_id || "",
       use_point: 0,
       yguserid: store.yguserid,
       customer_notes: notes.value,
