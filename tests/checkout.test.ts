@@ -132,3 +132,12 @@ test("nothing is charged but what was shown, and another window's order is not t
   ]);
   checkBooks(school);
 });
+
+test("whose login ends on the confirmation is led to another", async () => {
+  const page = await journey.open(book, { signedIn: true });
+  await button(page, "提交订单").waitFor();
+  journey.app.server.school.sessions.clear();
+  await button(page, "提交订单").click();
+  await button(page, "去登录").click();
+  await page.waitForURL(/LoginPage/);
+});
