@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { NewOrder } from "../src/common/api/order";
 import { checkBooks } from "../sample-server/books";
 import { claimCoupon } from "../sample-server/catalogue/coupons";
-import { salesOf } from "../sample-server/payments";
+import { salesOf, wallet } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -90,4 +90,54 @@ test("the order is what the student has chosen and seen the price of", async () 
   } satisfies Partial<NewOrder>);
   expect(salesOf(school).at(-1)?.price).toBe(amount);
   checkBooks(school);
+});
+
+test("nothing is charged but what was shown, and another window's order is not taken for this one", async () => {
+  const { school } = journey.app.server;
+  const [user] = school.users;
+  if (!user) throw new Error("no student");
+  wallet.change({ school, user }, -120, "已花费");
+  const page = await journey.open(bank, { signedIn: true });
+  const pay = async (by: string) => {
+    await button(page, "提交订单").click();
+    await page.getByRole("radio", { name: by }).click();
+    await button(page, "立即支付").click();
+  };
+  const confirmMessage = async (text: string) => {
+    const message = page.getByRole("alertdialog").filter({ hasText: text });
+    await message.getByRole("button").click();
+  };
+  await pay("余额支付");
+  await confirmMessage("余额不足");
+  // The other window's order takes the coupon along.
+  await journey.call("/order/create", {
+    product_id: 101,
+    attr_id: 1011,
+    number: 1,
+    type: "normal",
+    address_id: 1,
+    coupon_id: 9001,
+    pay_type: "wx",
+  });
+  await pay("支付宝");
+  await confirmMessage("订单金额有变动");
+  expect(salesOf(school)).toHaveLength(1);
+  const amount = await toPay(page);
+  await pay("支付宝");
+  await button(page, "支付成功").first().click();
+  await page.waitForURL(/MyOrderListPage/);
+  expect(salesOf(school)).toMatchObject([
+    { state: "unpaid" },
+    { state: "paid", price: amount },
+  ]);
+  checkBooks(school);
+});
+
+test("whose login ends on the confirmation is led to another", async () => {
+  const page = await journey.open(book, { signedIn: true });
+  await button(page, "提交订单").waitFor();
+  journey.app.server.school.sessions.clear();
+  await button(page, "提交订单").click();
+  await button(page, "去登录").click();
+  await page.waitForURL(/LoginPage/);
 });

@@ -67,12 +67,14 @@ test.each([
   expect(selected?.textContent?.trim()).toBe(chosen);
 });
 
-test("the second half of the tap that opened the sheet does not pay", async () => {
+test("a quick row of taps that opened the sheet does not pay", async () => {
   await openPage({ os: "ios" });
-  await vi.advanceTimersByTimeAsync(350);
-  pay();
+  for (let taps = 0; taps < 3; taps++) {
+    await vi.advanceTimersByTimeAsync(300);
+    pay();
+  }
   expect(confirm).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(200);
+  await vi.advanceTimersByTimeAsync(600);
   pay();
   expect(confirm).toHaveBeenCalledExactlyOnceWith("yue");
 });

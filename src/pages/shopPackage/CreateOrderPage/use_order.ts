@@ -10,6 +10,7 @@ import { userOrderList } from "@/common/api/user";
 import { orderProof } from "@/common/composables/order_proof";
 import { useBusy } from "@/common/composables/use_busy";
 import { useEntryParams } from "@/common/composables/use_entry_params";
+import { onStudentChange } from "@/common/composables/use_page_return";
 import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
@@ -86,7 +87,7 @@ export function useOrder() {
       if (confirmation.value) void alertError(error);
     },
   });
-  const load = () => run(selection());
+  const load = async () => user.isLogin && run(selection());
   onPageShow(load);
   // The addresses may come after the page. While another page is in front, coming back loads anyway.
   const page = useCurrentPage();
@@ -106,31 +107,39 @@ export function useOrder() {
       { status: "all" },
     );
 
-  async function newestOrder() {
-    const orders = await userOrderList({
-      m_id,
-      status: "all",
-      page: 1,
-      limit: 1,
-    });
-    return orders && (orders[0]?.id ?? 0);
-  }
-  let newestBefore: ReturnType<typeof newestOrder> | undefined;
-  let hasTried = false;
+  const newestOrders = () =>
+    userOrderList({ m_id, status: "all", page: 1, limit: 10 });
+  /** Ids of the orders that were there before the first try. */
+  let ordersBefore: Id[] | undefined;
+  /** What the student has agreed to pay. */
+  let agreedAmount: number | undefined;
+
+  const goodsOf = (lines: { name: string }[] = []) =>
+    lines.map(({ name }) => name).join("\n");
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
     if (needsAddress.value && !addressId.value) {
       throw new Error("请选择收货地址");
     }
-    if (hasTried) {
-      // The last try may have made the order, with only the answer lost. Then the server tells whether it is paid.
-      const newest = await newestOrder();
-      if (newest === false) return false;
-      if (newest !== (await newestBefore)) {
-        return { order_id: newest, pay_status: "paying", payment: "" };
-      }
+    // Prices change, and coupons may have been used elsewhere.
+    const [reply] = await Promise.all([newestOrders(), load()]);
+    if (reply === false) return false;
+    // Whoever has never ordered may get no list at all.
+    const orders = Array.isArray(reply) ? reply : [];
+    // The last try may have made the order, with only the answer lost. Other windows may have made others.
+    const made = orders.find(
+      ({ id, detail }) =>
+        ordersBefore?.includes(id) === false &&
+        goodsOf(detail.map(({ product }) => product)) ===
+          goodsOf(confirmation.value?.info),
+    );
+    // The server tells whether it is paid.
+    if (made) return { order_id: made.id, pay_status: "paying", payment: "" };
+    if (!success.value || loading.value) return false;
+    if (confirmation.value?.priceData.payAmount !== agreedAmount) {
+      throw new Error("订单金额有变动，请确认后重新提交");
     }
-    hasTried = true;
+    ordersBefore ??= orders.map(({ id }) => id);
     return orderCreate({
       ...selection(),
       // Without a sharer the confirmation takes 0, the order an empty text.
@@ -160,17 +169,27 @@ export function useOrder() {
     },
   });
 
+  // Coupons, prices and earlier tries are each student's own.
+  onStudentChange(() => {
+    Object.assign(choice, {
+      coupon_id: undefined,
+      level_id: 0,
+      valid_date: "",
+      card_id: 0,
+    });
+    ordersBefore = undefined;
+    payment.choosing = false;
+    confirmation.value = undefined;
+    void load();
+  });
+
   /** Only what is shown may be ordered: after a choice the server's new amount comes first. */
   const [submit, submitting] = useBusy(async () => {
     const amount = confirmation.value?.priceData.payAmount;
     if (loading.value || !success.value) await load();
     if (!success.value || loading.value) return;
     if (confirmation.value?.priceData.payAmount !== amount) return;
-    if (!hasTried) {
-      newestBefore = newestOrder();
-      // Whoever needs it hears of the failure.
-      newestBefore.catch(() => undefined);
-    }
+    agreedAmount = amount;
     payment.choose();
   });
 
