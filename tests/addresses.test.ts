@@ -75,6 +75,22 @@ test("an address that was picked and then deleted is not ordered to", async () =
   await page.getByRole("button", { name: "文三路" }).waitFor();
 });
 
+test("what is saved after the student has left the form shows in the list", async () => {
+  const page = await journey.open(list, { signedIn: true });
+  await page.getByRole("button", { name: "编辑" }).click();
+  await page.getByLabel("详细地址").fill("新街 2 号");
+  let answer = () => {};
+  const left = new Promise<void>((resolve) => (answer = resolve));
+  journey.app.server.interfere.set("/address/editAddress", (_, run) =>
+    left.then(run),
+  );
+  await page.getByRole("button", { name: "保存" }).click();
+  await page.goBack();
+  await page.getByText("文三路").waitFor();
+  answer();
+  await page.getByText("新街 2 号").waitFor();
+});
+
 test("an address that could not be read is not saved as a second one", async () => {
   const { interfere } = journey.app.server;
   interfere.set("/address/idAddress", () => {

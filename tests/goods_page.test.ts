@@ -67,3 +67,27 @@ test("the cart counts what the server has put into it, and nothing that it refus
   expect(await count()).toBe(after);
   expect(journey.received("/cart/addcart")).toHaveLength(1);
 });
+
+test("the film about a product stops when the student swipes on to its pictures", async () => {
+  const page = await journey.open(goods(101));
+  const film = page.locator("video");
+  const isPaused = () =>
+    film.evaluate((video: HTMLVideoElement) => video.paused);
+  await film.evaluate((video: HTMLVideoElement) => {
+    video.muted = true;
+    video.loop = true;
+    return video.play();
+  });
+  expect(await isPaused()).toBe(false);
+
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", x?: number) =>
+    finger.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: x === undefined ? [] : [{ x, y: 100 }],
+    });
+  await touch("touchStart", 320);
+  for (const x of [250, 180, 110, 40]) await touch("touchMove", x);
+  await touch("touchEnd");
+  await expect.poll(isPaused).toBe(true);
+});

@@ -71,6 +71,48 @@ test("a student cancels one order, pays another and receives it", async () => {
   await row(paid).waitFor({ state: "hidden" });
 });
 
+test("what was done though its answer got lost is not offered again", async () => {
+  const id = await order();
+  const page = await journey.open(detail + id, { signedIn: true });
+  await page.getByRole("button", { name: "取消订单" }).click();
+  // Paid in another window meanwhile: the refusal shows how things stand.
+  await journey.call("/order/payAgainOrder", { orderid: id, pay_type: "yue" });
+  await page.getByRole("button", { name: "确认取消" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByText("订单已支付").waitFor();
+  await page.getByText("已付款等待商家发货").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByRole("button", { name: "我再想想" }).click();
+
+  await journey.call("/sample/merchant", { order_id: id, act: "ship" });
+  await page.evaluate((url) => (location.hash = url), list);
+  await page.route(/confirmReceiving/, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByRole("button", { name: "确认收货" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByText("网络连接失败").waitFor();
+  await page.getByText("已完成", { exact: true }).waitFor();
+});
+
+test("two fingers on two orders cancel the first of them", async () => {
+  const [other, cancelled] = [await order(), await order()];
+  const page = await journey.open(list, { signedIn: true });
+  const row = (id: number) =>
+    page.getByRole("listitem").filter({ hasText: `QV20260${id}` });
+  await row(cancelled).getByRole("button", { name: "取消订单" }).click();
+  // The sheet has yet to cover it.
+  await row(other)
+    .getByRole("button", { name: "继续支付" })
+    .dispatchEvent("click");
+  await page.getByRole("button", { name: "确认取消" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByText("取消成功").waitFor();
+  expect((await read(cancelled)).status).toBe(5);
+  expect((await read(other)).status).toBe(0);
+});
+
 test("an order whose time is up is closed, unless it has been paid elsewhere", async () => {
   const { interfere } = journey.app.server;
   const [left, paid] = [await order(), await order()];

@@ -36,6 +36,24 @@ test("points buy a coupon, for which the sharer is remembered and no address ask
   });
 });
 
+test("points are taken once when the answer to the exchange is lost", async () => {
+  const page = await journey.open(
+    "/pages/shopPackage/CreateOrderPage/exchangeCreateOrderPage?gid=2&count=1",
+    { signedIn: true },
+  );
+  await page.route(/IntegralProduct\/exchange/, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  const exchange = page.getByRole("button", { name: "确认兑换" });
+  await exchange.click();
+  await page.getByText("网络连接失败").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await exchange.click();
+  await page.waitForURL(/userPackage\/MyOrderListPage/);
+  expect(journey.received("/IntegralProduct/exchange")).toHaveLength(1);
+});
+
 test("what has run out is not exchanged; goods that are gone lead back", async () => {
   const page = await journey.open(`${goods}?id=6`, { signedIn: true });
   await page.getByRole("button", { name: "立即兑换" }).click();

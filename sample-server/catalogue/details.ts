@@ -11,7 +11,7 @@ import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
 import { ownedSpec, owns } from "./owned";
-import { partsOf } from "./parts";
+import { hasGoods, partsOf } from "./parts";
 import {
   giftsOf,
   linkedTask,
@@ -68,13 +68,19 @@ function byType(
   const { type, id, card } = product;
   switch (type) {
     case 1:
-    case 2:
+    case 2: {
+      // Materials are read at once: nothing is sent.
+      const isFree = card.is_free_shipping || !hasGoods(product);
       return {
         cart_num: user ? cartCount({ school, user }) : 0,
         expect_shipping_time: card.is_presale ? dayText(daysFromNow(14)) : "",
-        shipping_fee: card.is_free_shipping ? 0 : 8,
-        after_sales_service: { seven_day_no_reason_return: 1 },
+        is_free_shipping: isFree ? 1 : 0,
+        shipping_fee: isFree ? 0 : 8,
+        after_sales_service: {
+          seven_day_no_reason_return: hasGoods(product) ? 1 : 0,
+        },
       };
+    }
     case 3:
       return {
         is_end: 1,

@@ -239,9 +239,9 @@ function priceOf(
     ? !(Number(sale) > 0)
     : is(sale, 0);
   if (!isFree && (sale === undefined || sale === null)) return undefined;
-  // A struck-out nothing would say nothing.
+  // Struck out is only what was more.
   const hasOld =
-    preset.oldPrice && !preset.isGift && original && !is(original, 0);
+    preset.oldPrice && !preset.isGift && Number(original) > (Number(sale) || 0);
   return {
     sign: Number(sale) > 0 ? sign : "",
     isFree,

@@ -113,7 +113,11 @@ export const useUserStore = defineStore("userStore", {
       const list = await addressList({ m_id: readStoredNumber("store_id") });
       // Addresses of somebody who has signed out, or from before a change, must not be ordered to.
       if (mine !== latestAddresses || this.token !== token) return;
-      if (Array.isArray(list)) this.address = list;
+      if (!Array.isArray(list)) return;
+      this.address = list;
+      // It may have been changed or deleted since it was picked, in another window too.
+      const picked = this.currentAddress?.id;
+      this.currentAddress = list.find(({ id }) => id === picked);
     },
 
     async logout() {

@@ -96,6 +96,15 @@ test.each<[what: string, id: number, Case]>([
     { product: { original_price: 0 }, shows: ["秒杀价"], hides: ["¥0起"] },
   ],
   [
+    "no old price that was the same",
+    305,
+    {
+      product: { original_price: 399 },
+      shows: ["热销中¥399.00"],
+      hides: ["原价"],
+    },
+  ],
+  [
     "a promotion in college mode too, without what belongs to buying",
     302,
     {

@@ -87,15 +87,19 @@ export function useOrderActions(options: OrderActionOptions) {
       const stay = stayOnPage();
       if (question && !(await stay(askConfirm({ text: question })))) return;
       if ((await stay(request({ order_id, m_id }))) === false) return;
-      cancelling.value = false;
       void showToast(done, { icon: words.icon, duration: 2000 });
       await reload();
     },
+    reload,
   );
 
   const cancel = () =>
     perform(
-      (body) => userCancelOrder({ ...body, text: reason.value }),
+      async (body) => {
+        const reply = await userCancelOrder({ ...body, text: reason.value });
+        if (reply !== false) cancelling.value = false;
+        return reply;
+      },
       words.cancelled,
       "确认取消订单？",
     );
@@ -123,6 +127,8 @@ export function useOrderActions(options: OrderActionOptions) {
   };
 
   function act(action: OrderAction, subject: ShopOrder) {
+    // A sheet is about the order it was opened for; a second finger may reach another one while it slides in.
+    if (cancelling.value || payment.choosing) return;
     order.value = subject;
     void acts[action]();
   }
