@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { checkBooks } from "../books";
 import { points, settle, wallet } from "../payments";
+import { addSampleOrders } from "./sample_orders";
 import { createSchool, type UserCall } from "../school";
 import { handlers as cart } from "../families/cart";
 import { handlers as order } from "../families/order";
@@ -28,6 +29,12 @@ const stockOf = (spec_id: number, product_id: number) => {
   ask("/cart/removeCart", { cart_ids: `${line?.id}` });
   return line?.specs[0]?.stock_num;
 };
+
+test("the sample student's orders add up", () => {
+  addSampleOrders(call.school);
+  checkBooks(call.school);
+  expect(ask("/user/orderList", { status: "all" })).toHaveLength(9);
+});
 
 beforeEach(() => {
   const school = createSchool();
