@@ -85,7 +85,7 @@ test("goods are bought together, followed, received and reviewed, and some of th
   await page.getByPlaceholder(/补充描述/).fill("买多了");
   await button(page, "提交").click();
   await page.getByText("售后申请提交成功").waitFor();
-  await button(page, "确定").click();
+  await page.getByRole("alertdialog").getByRole("button").click();
   await button(page, "售后进度").waitFor();
   await check(left);
 

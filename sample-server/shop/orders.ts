@@ -12,6 +12,7 @@ import { giveLevel, giveSavingCard } from "../catalogue/members";
 import { giveProduct } from "../catalogue/owned";
 import { hasGoods } from "../catalogue/parts";
 import { giftsOf, priceOf } from "../catalogue/products";
+import { addPurchase } from "../catalogue/reviews";
 import { timeText } from "../dates";
 import { findAddress } from "../families/address";
 import { findSale, points, salesOf, sell, type Sale } from "../payments";
@@ -169,9 +170,10 @@ export function giveOrder(
 function deliver(call: UserCall<OrderBody>, order: Unsold, { id }: Sale): void {
   order.times.paid = Date.now();
   for (const line of order.lines) {
-    const { product, spec } = line;
+    const { product, spec, count } = line;
     if (product.type !== 1) giveProduct(call, product, spec.id, line);
     promiseGifts(call, line);
+    addPurchase(call, product, count);
   }
   if (numberOf(call.body, "level_id")) giveLevel(call);
   const cardId = numberOf(call.body, "card_id");
