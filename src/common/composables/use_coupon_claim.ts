@@ -7,8 +7,14 @@ import { goLogin } from "@/common/utils/navigation";
 import { showToast } from "@/platform/dialogs";
 import { useBusy } from "./use_busy";
 
-/** Claims what the shop offers, after a login. `onClaimed` runs once the coupon is the student's. */
-export function useCouponClaim(onClaimed: (coupon: Coupon) => unknown) {
+/**
+ * Claims what the shop offers, after a login. `onClaimed` runs once the coupon is the student's; `failure` stands in
+ * for the server's words.
+ */
+export function useCouponClaim(
+  onClaimed: (coupon: Coupon) => unknown,
+  failure?: string,
+) {
   const [claim] = useBusy(async (coupon: Coupon) => {
     if (!useUserStore().isLogin) return goLogin();
     if (Number(coupon.is_receive)) return;
@@ -17,7 +23,7 @@ export function useCouponClaim(onClaimed: (coupon: Coupon) => unknown) {
       coupon_id: coupon.id,
       number: coupon.user_receive_number,
     }).catch((error: unknown) => {
-      void alertError(error, showToast);
+      void alertError(failure ? new Error(failure) : error, showToast);
       return false as const;
     });
     if (reply !== false) await onClaimed(coupon);

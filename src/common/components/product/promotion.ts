@@ -7,6 +7,7 @@ export interface Promotion {
   price: number;
   /** What it costs otherwise. */
   before: number | undefined;
+  beforeLabel: string;
   sales: string;
   title: string;
   /** Stands before the time left. */
@@ -24,14 +25,21 @@ export const isGoods = ({
 export function promotionOf(product: ProductDetail): Promotion | undefined {
   const { seckill, discount, virtual_sales } = product;
   const firstPrice = product.specs[0]?.sale_price;
+  const type = Number(product.product_type);
+  const beforeLabel = [productTypes.klass, productTypes.questionBank].includes(
+    type,
+  )
+    ? "优惠前: "
+    : "";
   if (Number(product.is_seckill) === 1) {
     return {
       label: "秒杀价",
       price: seckill?.seckill_price ?? product.sale_price,
       before:
-        isGoods(product) || Number(product.product_type) === productTypes.klass
+        isGoods(product) || type === productTypes.klass
           ? firstPrice
           : product.original_price,
+      beforeLabel,
       sales: `${virtual_sales}${isGoods(product) ? "人已购" : "人学习"}`,
       title: seckill?.detail?.name ?? "",
       ends: "距结束",
@@ -43,6 +51,7 @@ export function promotionOf(product: ProductDetail): Promotion | undefined {
       label: "折后价",
       price: product.sale_price,
       before: firstPrice,
+      beforeLabel: isGoods(product) ? "优惠前: " : beforeLabel,
       sales: `${virtual_sales}人已购`,
       title: discount?.detail?.tag ?? "",
       ends: "",
