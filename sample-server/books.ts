@@ -1,37 +1,88 @@
 /** What must be true of a school at any moment, whatever was bought, refused, cancelled or tapped twice. */
 import { heldCoupons } from "./catalogue/coupons";
-import { checkLedger } from "./payments";
+import { holdings } from "./catalogue/owned";
+import { pointsGoods, withPointsStock } from "./catalogue/points_goods";
+import { checkLedger, points } from "./payments";
 import type { School } from "./school";
-import { ordersOf, statusOf } from "./shop/orders";
-import { specNow } from "./shop/stock";
+import { gifts, isOpen } from "./shop/gifts";
+import { ordersOf, pointsOf, statusOf, type Order } from "./shop/orders";
+import { specNow, taken } from "./shop/stock";
+
+const sumOf = (amounts: number[]) =>
+  Math.round(amounts.reduce((sum, amount) => sum + amount, 0) * 100) / 100;
 
 /** Throws when the books don't add up. For tests, after any step. */
 export function checkBooks(school: School): void {
   checkLedger(school);
   const faults: string[] = [];
-  for (const user of school.users) {
-    const call = { school, user, body: {} };
+  function expect(what: string, found: number, due: number): void {
+    if (found !== due) faults.push(`${what}: ${found} in place of ${due}`);
+  }
+  const callers = school.users.map((user) => ({ school, user, body: {} }));
+  for (const call of callers) {
     const orders = ordersOf(call);
     const holders = orders.filter((order) => statusOf(order) !== 5);
     for (const { id, isUsed } of heldCoupons(call)) {
-      const uses = holders.filter(({ bill }) => bill.coupon?.id === id).length;
-      if (uses !== (isUsed ? 1 : 0)) faults.push(`coupon ${id}: ${uses} uses`);
+      const uses = holders.filter(({ bill }) => bill.coupon?.id === id);
+      expect(`uses of coupon ${id}`, uses.length, isUsed ? 1 : 0);
     }
-    for (const { sale, bill, lines } of orders) {
-      const { payAmount, shippingFee, vipAmount, savingAmount } =
-        bill.priceData;
-      const due = lines.reduce(
-        (sum, { price }) => sum + price,
-        shippingFee + vipAmount + savingAmount,
-      );
-      if (sale.price !== payAmount || Math.abs(due - payAmount) > 0.001) {
-        faults.push(`order ${sale.id}: ${sale.price}, lines ${due}`);
-      }
-      for (const { product, spec } of lines) {
-        const left = specNow(school, product, spec.id).stock_num ?? 0;
-        if (left < 0) faults.push(`${spec.name} of ${product.id}: ${left}`);
-      }
+    orders.forEach((order) => checkOrder(order, expect));
+  }
+  checkStock(school, callers.flatMap(ordersOf), expect);
+  if (faults.length) throw new Error(faults.join("\n"));
+}
+
+type Expect = (what: string, found: number, due: number) => void;
+
+function checkOrder(order: Order, expect: Expect): void {
+  const { sale, bill, lines, afterSales } = order;
+  const name = `order ${sale.id}`;
+  const { payAmount, shippingFee, vipAmount, savingAmount } = bill.priceData;
+  const prices = lines.map(({ price }) => price);
+  const fees = [shippingFee, vipAmount, savingAmount];
+  expect(`price of ${name}`, sale.price, payAmount);
+  expect(`lines of ${name}`, sumOf([...prices, ...fees]), payAmount);
+  const refunds = afterSales.filter(({ stage }) => stage === "refunded");
+  const refunded = sumOf(refunds.map(({ money }) => money));
+  expect(`refunds of ${name}`, sale.refunded, refunded);
+
+  const isPaid = sale.state === "paid" || sale.state === "refunded";
+  const earned = points
+    .rows(sale)
+    .filter(({ saleId, amount }) => saleId === sale.id && amount > 0)
+    .map(({ amount }) => amount);
+  expect(`points of ${name}`, sumOf(earned), isPaid ? pointsOf(order) : 0);
+  for (const line of lines) {
+    const { product, settledAs } = line;
+    const isTheirs = isPaid && settledAs !== 8;
+    const held = holdings(sale).filter(
+      (each) => each.line === line && each.productId === product.id,
+    );
+    // Goods, coupons and memberships are no products that one opens.
+    const opens = product.type > 1;
+    expect(`${product.id} of ${name}`, held.length, isTheirs && opens ? 1 : 0);
+    if (isTheirs) continue;
+    const open = gifts(sale).filter(
+      (gift) => gift.line === line && isOpen(gift),
+    );
+    expect(`open gifts of ${name}`, open.length, 0);
+  }
+}
+
+function checkStock(school: School, orders: Order[], expect: Expect): void {
+  const pieces = new Map<number, number>();
+  for (const order of orders) {
+    for (const { product, spec, count, isBack } of order.lines) {
+      const isOut = statusOf(order) !== 5 && !isBack;
+      pieces.set(spec.id, (pieces.get(spec.id) ?? 0) + (isOut ? count : 0));
+      const { stock_num = 0 } = specNow(school, product, spec.id);
+      expect(`missing pieces of ${spec.id}`, Math.min(0, stock_num), 0);
     }
   }
-  if (faults.length) throw new Error(faults.join("\n"));
+  for (const [specId, count] of taken(school)) {
+    expect(`sold pieces of ${specId}`, count, pieces.get(specId) ?? 0);
+  }
+  for (const { id, stock_num } of pointsGoods.map(withPointsStock(school))) {
+    expect(`missing points goods ${id}`, Math.min(0, stock_num), 0);
+  }
 }

@@ -28,7 +28,7 @@ export interface AccountRow {
   amount: number;
   reason: string;
   at: number;
-  /** The sale that it paid, or was refunded for. */
+  /** The sale that it paid, was earned with, or was refunded for. */
   saleId?: number;
 }
 
@@ -73,7 +73,7 @@ export interface SaleTerms {
   /** Undoes `hold` when the order closes unpaid. */
   release?: () => void;
   /** Hands over what was bought; refuses what can't be had twice. */
-  deliver: () => void;
+  deliver: (sale: Sale) => void;
   /** Undoes `deliver` after a full refund. */
   takeBack?: () => void;
 }
@@ -164,7 +164,7 @@ function requireUnpaid({ state }: Sale): void {
 }
 
 function complete(sale: Sale, paidFrom: Sale["paidFrom"]): void {
-  sale.deliver();
+  sale.deliver(sale);
   sale.state = "paid";
   sale.paidFrom = paidFrom;
   sale.payment = "";

@@ -8,58 +8,74 @@ import { sampleLogin, userState, type Call, type UserCall } from "../school";
 import { partsOf } from "./parts";
 import { findProduct, products, specOf, type Product } from "./products";
 
-/** Versions by their products. */
-const owned = userState(
-  (user) =>
-    new Map<number, number>(
-      user.mobile === sampleLogin.mobile
-        ? [201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401]
-            .map(findProduct)
-            .flatMap((product) => [product, ...partsOf(product)])
-            .map((product) => [product.id, specOf(product, 0).id])
-        : [],
-    ),
+interface Holding {
+  productId: number;
+  specId: number;
+  /** The line of the order that it came with, if any. One product may be held for several reasons. */
+  line?: object;
+}
+
+export const holdings = userState((user): Holding[] =>
+  user.mobile === sampleLogin.mobile
+    ? [201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401]
+        .map(findProduct)
+        .flatMap((product) => [product, ...partsOf(product)])
+        .map((product) => ({
+          productId: product.id,
+          specId: specOf(product, 0).id,
+        }))
+    : [],
 );
+
+const holdingOf = (owner: Owner, id: number) =>
+  holdings(owner).findLast(({ productId }) => productId === id);
 
 export function giveProduct(
   call: UserCall,
   product: Product,
   specId: number,
+  line?: object,
 ): void {
-  owned(call).set(product.id, specId);
+  holdings(call).push({ productId: product.id, specId, line });
   // A bank opens everywhere at once: in the shop, the study centre and smart practices.
   if (findBank(product.id)) {
     boughtBanks(call.school).add(`${call.user.id}:${product.id}`);
   }
   // Goods are sent, everything else in a class or a bundle opens with it.
   for (const part of partsOf(product)) {
-    if (part.type !== 1 && !owns(call, part)) giveProduct(call, part, 0);
+    if (part.type !== 1) giveProduct(call, part, 0, line);
   }
 }
 
 /** The period of a camp that the student is in. */
 export function ownedSpec(call: Call, { id }: Product): number | undefined {
   const { user } = call;
-  return user && owned({ ...call, user }).get(id);
+  return user && holdingOf({ ...call, user }, id)?.specId;
 }
 
-/** What was paid back is no longer the student's. */
-export function takeProduct(owner: Owner, product: Product): void {
-  owned(owner).delete(product.id);
-  boughtBanks(owner.school).delete(`${owner.user.id}:${product.id}`);
+/** What came with a line that was paid back is lost, unless the student has it for another reason too. */
+export function takeProducts(owner: Owner, line: object): void {
+  const held = holdings(owner);
+  const gone = held.filter((holding) => holding.line === line);
+  for (const holding of gone) held.splice(held.indexOf(holding), 1);
+  for (const { productId } of gone) {
+    if (!holdingOf(owner, productId)) {
+      boughtBanks(owner.school).delete(`${owner.user.id}:${productId}`);
+    }
+  }
 }
 
 export function owns(call: Call, { id }: Product): boolean {
   const { user } = call;
   if (findBank(id)) return bankAccess(call, id) === 1;
-  return user !== undefined && owned({ ...call, user }).has(id);
+  return user !== undefined && !!holdingOf({ ...call, user }, id);
 }
 
 export function ownedProducts(call: UserCall, type: number): OwnedProduct[] {
   return products
     .filter((product) => product.type === type && owns(call, product))
     .map((product) => {
-      const spec = specOf(product, owned(call).get(product.id) ?? 0);
+      const spec = specOf(product, ownedSpec(call, product) ?? 0);
       const { id, name, stage_str = "" } = spec;
       return {
         id: product.id * 10,

@@ -5,7 +5,12 @@ import type {
 } from "../../src/common/api/product";
 import { classmates } from "../classmates";
 import { daysFromNow, timeText } from "../dates";
-import { schoolState, type School } from "../school";
+import {
+  schoolState,
+  type SampleUser,
+  type School,
+  type UserCall,
+} from "../school";
 import type { Product } from "./products";
 
 const remarks: [score: number, text: string][] = [
@@ -57,9 +62,45 @@ export function reviewsOf(school: School, product: Product): ProductComment[] {
   return [...(written(school).get(product.id) ?? []), ...others];
 }
 
-export function purchasesOf(product: Product): PurchaseRecord[] {
+interface Purchase {
+  buyer: SampleUser;
+  count: number;
+  at: number;
+}
+
+/** What this school's students have bought, by products. */
+const bought = schoolState(() => new Map<number, Purchase[]>());
+
+export function addPurchase(
+  { school, user }: UserCall,
+  { id }: Product,
+  count: number,
+): void {
+  const purchase = { buyer: user, count, at: Date.now() };
+  bought(school).set(id, [purchase, ...(bought(school).get(id) ?? [])]);
+}
+
+function timeSince(at: number): string {
+  const minutes = Math.floor((Date.now() - at) / 60_000);
+  return minutes ? `${minutes}分钟前` : "刚刚";
+}
+
+/** The newest first. */
+export function purchasesOf(
+  school: School,
+  product: Product,
+): PurchaseRecord[] {
+  const own = (bought(school).get(product.id) ?? []).map(
+    ({ buyer, count, at }) => ({
+      avatar: "/pictures/avatar/student.png",
+      nickname: `${buyer.nickname.slice(0, 1)}**`,
+      str: "购买了",
+      num: count,
+      time: timeSince(at),
+    }),
+  );
   const count = Math.min(30, product.card.virtual_sales ?? 0);
-  return Array.from({ length: count }, (_, i) => {
+  const others = Array.from({ length: count }, (_, i) => {
     const { avatar, nickname_two } = personAt(product, i);
     return {
       avatar,
@@ -69,4 +110,5 @@ export function purchasesOf(product: Product): PurchaseRecord[] {
       time: i ? `${i * 7}分钟前` : "刚刚",
     };
   });
+  return [...own, ...others];
 }

@@ -11,9 +11,9 @@ export const handlers = defineHandlers({
   "/user/receiveGift": signedIn((call) => {
     const gift = findOpenGift(call, requiredNumber(call.body, "id"));
     const { product, spec } = gift;
-    const line = { product, spec, count: 1 };
-    giveOrder(call, line, numberOf(call.body, "address_id"), () => {
-      if (product.type !== 1) giveProduct(call, product, spec.id);
+    const wanted = { product, spec, count: 1 };
+    giveOrder(call, wanted, numberOf(call.body, "address_id"), (line) => {
+      if (product.type !== 1) giveProduct(call, product, spec.id, line);
       gift.isReceived = true;
     });
   }),

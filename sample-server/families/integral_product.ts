@@ -52,19 +52,24 @@ function exchange(call: UserCall<ExchangeBody>): void {
   }
   const product = productFor(goods);
   const spec = specOf(product, 0);
-  const line = {
+  const wanted = {
     product,
     spec: product.type ? spec : { ...spec, name: "" },
     count,
   };
-  const order = giveOrder(call, line, numberOf(body, "address_id"), () => {
-    points.change(call, -goods.integral * count, `兑换：${goods.name}`);
-    for (let piece = 0; goods.coupon && piece < count; piece++) {
-      giveCoupon(call, goods.coupon);
-    }
-    if (goods.goods_type === 3) giveProduct(call, product, spec.id);
-    if (goods.goods_type === 4) giveLevel(call);
-  });
+  const order = giveOrder(
+    call,
+    wanted,
+    numberOf(body, "address_id"),
+    (line) => {
+      points.change(call, -goods.integral * count, `兑换：${goods.name}`);
+      for (let piece = 0; goods.coupon && piece < count; piece++) {
+        giveCoupon(call, goods.coupon);
+      }
+      if (goods.goods_type === 3) giveProduct(call, product, spec.id, line);
+      if (goods.goods_type === 4) giveLevel(call);
+    },
+  );
   takePointsGoods(school, goods.id, count);
   exchanges(call).push({ goods, count, order });
 }

@@ -83,8 +83,8 @@ export const handlers = defineHandlers({
     list: multiItemCards(),
     cartnum: 0,
   }),
-  "/product/buyLog": ({ body }) =>
-    pageOf(purchasesOf(productOf(body, "product_id")), body),
+  "/product/buyLog": ({ school, body }) =>
+    pageOf(purchasesOf(school, productOf(body, "product_id")), body),
   "/product/shareInfo": ({ body }) => {
     const { name, img = "" } =
       numberOf(body, "type") === 1

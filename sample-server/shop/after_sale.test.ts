@@ -4,19 +4,20 @@ import type {
   PaymentTicket,
   ShopOrder,
 } from "../../src/common/api/order";
+import { checkBooks } from "../books";
 import { handlers as afterSale } from "../families/after_sale";
 import { handlers as cart } from "../families/cart";
 import { handlers as order } from "../families/order";
 import { handlers as product } from "../families/product";
 import { handlers as shopOrders } from "../families/shop_orders";
-import { checkLedger, points, settle, wallet } from "../payments";
+import { points, settle, wallet } from "../payments";
 import { createSchool, type UserCall } from "../school";
 
 const handlers = { ...afterSale, ...cart, ...order, ...product, ...shopOrders };
 let call: UserCall;
 function ask<Reply>(path: string, body: Record<string, unknown>): Reply {
   const reply = handlers[path]?.({ ...call, body }) as Reply;
-  checkLedger(call.school);
+  checkBooks(call.school);
   return reply;
 }
 
@@ -87,6 +88,32 @@ test.each(["yue", "wx"] as const)(
   },
 );
 
+test("a bundle that is paid back takes its course along, unless that was bought by itself too", () => {
+  wallet.change(call, 2000, "充值");
+  const order = (product_id: number) =>
+    ask<PaymentTicket>("/order/create", {
+      product_id,
+      attr_id: product_id * 10 + 1,
+      number: 1,
+      type: "normal",
+      address_id: 1,
+      pay_type: "yue",
+    }).order_id;
+  const giveBack = (id: number) => {
+    apply(id, 1, [1]);
+    answer(id, "refund");
+  };
+  const bundle = order(701);
+  expect(accessTo(301)).toBe(1);
+  giveBack(bundle);
+  expect(accessTo(301)).toBe(0);
+
+  const another = order(701);
+  order(301);
+  giveBack(another);
+  expect([accessTo(701), accessTo(301)]).toEqual([0, 1]);
+});
+
 test("goods that were sent come back before the money does", () => {
   const id = buy("yue");
   answer(id, "ship");
@@ -100,8 +127,9 @@ test("goods that were sent come back before the money does", () => {
   expect(() => ask("/user/revokeRefund", { order_id: id })).toThrow();
   answer(id, "receiveReturn");
   answer(id, "refund");
+  // The course that is left needs no receipt.
   expect(read(id)).toMatchObject({
-    status: 3,
+    status: 4,
     refund: { refund_status: 2, return_shipping: parcel },
   });
 });

@@ -5,7 +5,7 @@ import type {
   AfterSaleRequest,
   ShopOrder,
 } from "../../src/common/api/order";
-import { takeProduct } from "../catalogue/owned";
+import { takeProducts } from "../catalogue/owned";
 import { timeText } from "../dates";
 import { points, refund } from "../payments";
 import {
@@ -19,6 +19,7 @@ import {
 import { withdrawGifts } from "./gifts";
 import {
   findOrder,
+  isEntity,
   lineNumber,
   ordersOf,
   pointsOf,
@@ -146,8 +147,10 @@ function end(order: Order, stage: Stage, settledAs?: 8 | 9): void {
   request.stage = stage;
   request.endedAt = Date.now();
   if (settledAs) for (const line of request.lines) line.settledAs = settledAs;
-  order.progress =
-    settledAs && !openLines(order).length ? settledAs : request.before;
+  const left = openLines(order);
+  if (settledAs && !left.length) order.progress = settledAs;
+  // Without goods there is nothing left to send.
+  else order.progress = left.some(isEntity) ? request.before : 4;
 }
 
 export function withdraw(order: Order): void {
@@ -200,19 +203,15 @@ function needSettled(order: Order, request: AfterSale): void {
 
 /** Stock, access, gifts and points go where they came from. */
 function takeBack(order: Order, { kind, lines }: AfterSale): void {
-  const { school, user } = order.sale;
-  const others = ordersOf({ school, user, body: {} })
-    .filter(({ sale }) => sale.state === "paid")
-    .flatMap(openLines);
-  for (const { product, spec, count } of lines) {
-    if (kind === 2 || !order.times.sent) takeStock(school, spec.id, -count);
-    if (!others.some((line) => line.product === product)) {
-      takeProduct(order.sale, product);
-    }
-    withdrawGifts(order.sale, product);
+  const { sale } = order;
+  for (const line of lines) {
+    line.isBack = kind === 2 || !order.times.sent;
+    if (line.isBack) takeStock(sale.school, line.spec.id, -line.count);
+    takeProducts(sale, line);
+    withdrawGifts(sale, line);
   }
-  const earned = Math.min(pointsOf({ lines }), points.balance(order.sale));
-  if (earned) points.change(order.sale, -earned, "商品退款");
+  const earned = Math.min(pointsOf({ lines }), points.balance(sale));
+  if (earned) points.change(sale, -earned, "商品退款", sale.id);
 }
 
 /** By their names in `/sample/merchant`. */

@@ -55,7 +55,9 @@ export function changeCount(call: UserCall, id: number, count: number): void {
   item.count = count;
 }
 
-const readIds = (ids: string) => ids.split(",").filter(Boolean).map(Number);
+const readIds = (ids: string) => [
+  ...new Set(ids.split(",").filter(Boolean).map(Number)),
+];
 
 /** The lines that these ids name, joined by ",". */
 export const cartItems = (call: UserCall, ids: string): CartItem[] =>

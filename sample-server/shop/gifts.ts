@@ -12,6 +12,8 @@ import { Refusal, userState } from "../school";
 
 interface Gift {
   id: number;
+  /** The line of the order that it came with. */
+  line: object;
   product: Product;
   spec: ReturnType<typeof specOf>;
   until: number;
@@ -20,11 +22,12 @@ interface Gift {
 
 export const gifts = userState((): Gift[] => []);
 
-export function promiseGifts(owner: Owner, bought: Product): void {
-  for (const { id } of giftsOf(bought)) {
+export function promiseGifts(owner: Owner, line: { product: Product }): void {
+  for (const { id } of giftsOf(line.product)) {
     const product = findProduct(id);
     gifts(owner).push({
       id: gifts(owner).length + 1,
+      line,
       product,
       spec: specOf(product, 0),
       until: daysFromNow(30),
@@ -33,16 +36,13 @@ export function promiseGifts(owner: Owner, bought: Product): void {
   }
 }
 
-const isOpen = ({ isReceived, until }: Gift) =>
+export const isOpen = ({ isReceived, until }: Gift) =>
   !isReceived && until > Date.now();
 
 /** What nobody has claimed yet goes with a purchase that is paid back. */
-export function withdrawGifts(owner: Owner, bought: Product): void {
-  for (const { id } of giftsOf(bought)) {
-    const gift = gifts(owner).find(
-      (each) => each.product.id === id && isOpen(each),
-    );
-    if (gift) gift.until = 0;
+export function withdrawGifts(owner: Owner, line: object): void {
+  for (const gift of gifts(owner)) {
+    if (gift.line === line && isOpen(gift)) gift.until = 0;
   }
 }
 

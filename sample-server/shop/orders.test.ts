@@ -1,17 +1,20 @@
 import { beforeEach, expect, test } from "vitest";
 import { checkBooks } from "../books";
 import { points, settle, wallet } from "../payments";
+import { addSampleOrders } from "./sample_orders";
 import { createSchool, type UserCall } from "../school";
 import { handlers as cart } from "../families/cart";
 import { handlers as order } from "../families/order";
+import { handlers as product } from "../families/product";
 import { handlers as shopOrders } from "../families/shop_orders";
+import type { PurchaseRecord } from "../../src/common/api/product";
 import type {
   OrderConfirmation,
   PaymentTicket,
   ShopOrder,
 } from "../../src/common/api/order";
 
-const handlers = { ...cart, ...order, ...shopOrders };
+const handlers = { ...cart, ...order, ...product, ...shopOrders };
 let call: UserCall;
 function ask<Reply>(path: string, body: Record<string, unknown>): Reply {
   const handle = handlers[path];
@@ -28,6 +31,12 @@ const stockOf = (spec_id: number, product_id: number) => {
   ask("/cart/removeCart", { cart_ids: `${line?.id}` });
   return line?.specs[0]?.stock_num;
 };
+
+test("the sample student's orders add up", () => {
+  addSampleOrders(call.school);
+  checkBooks(call.school);
+  expect(ask("/user/orderList", { status: "all" })).toHaveLength(9);
+});
 
 beforeEach(() => {
   const school = createSchool();
@@ -65,6 +74,10 @@ test("an order costs what its confirmation said, to the cent, and its lines add 
   expect(ask("/cart/list", {})).toEqual([]);
   settle({ ...call, body: { payment: ticket.payment } });
   expect(detail(ticket.order_id).status).toBe(1);
+  const [purchase] = ask<PurchaseRecord[]>("/product/buyLog", {
+    product_id: 102,
+  });
+  expect(purchase).toMatchObject({ nickname: "林**", num: 3 });
   checkBooks(call.school);
 });
 

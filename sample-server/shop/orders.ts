@@ -12,6 +12,7 @@ import { giveLevel, giveSavingCard } from "../catalogue/members";
 import { giveProduct } from "../catalogue/owned";
 import { hasGoods } from "../catalogue/parts";
 import { giftsOf, priceOf } from "../catalogue/products";
+import { addPurchase } from "../catalogue/reviews";
 import { timeText } from "../dates";
 import { findAddress } from "../families/address";
 import { findSale, points, salesOf, sell, type Sale } from "../payments";
@@ -34,6 +35,8 @@ export interface ShopOrderLine extends BillLine {
   id: number;
   /** A line that was refunded or exchanged is done with. */
   settledAs?: 8 | 9;
+  /** Its pieces are for sale again. */
+  isBack?: boolean;
 }
 
 export interface Order {
@@ -53,13 +56,15 @@ const orders = userState((): Order[] => []);
 
 const secondsToPay = 30 * 60;
 
-const isEntity = ({ product }: BillLine) => hasGoods(product);
+export const isEntity = ({ product }: BillLine) => hasGoods(product);
 
-/** Points that the order earns. */
+/** Points that the order earns; what was given away earns none. */
 export const pointsOf = ({ lines }: Pick<Order, "lines">): number =>
   lines.reduce(
-    (sum, { product, count }) =>
-      sum + Math.floor(product.card.sale_price / 10) * count,
+    (sum, { product, spec, count }) =>
+      priceOf(spec)
+        ? sum + Math.floor(product.card.sale_price / 10) * count
+        : sum,
     0,
   );
 
@@ -98,7 +103,7 @@ export function createOrder(call: UserCall<OrderBody>): PaymentTicket {
       hold(1);
     },
     release: () => hold(-1),
-    deliver: () => deliver(call, order),
+    deliver: (sale) => deliver(call, order, sale),
   });
   order.sale = findSale(call, ticket.order_id);
   orders(call).push(order as Order);
@@ -125,7 +130,7 @@ export function giveOrder(
   call: UserCall,
   { product, spec, count }: Omit<BillLine, "price">,
   addressId: number,
-  handOver: () => void,
+  handOver: (line: ShopOrderLine) => void,
 ): Order {
   const needsAddress = hasGoods(product);
   if (needsAddress && !addressId) throw new Refusal("请选择收货地址");
@@ -136,9 +141,10 @@ export function giveOrder(
     sale_price: 0,
     activity: { type: 0, act_price: 0 },
   };
+  const line = { id: 1, product, spec: free, count, price: 0 };
   const { order_id } = sell(
     { ...call, body: { pay_type: "yue" } },
-    { title: product.card.name, price: 0, deliver: handOver },
+    { title: product.card.name, price: 0, deliver: () => handOver(line) },
   );
   takeStock(call.school, spec.id, count);
   const order: Order = {
@@ -149,7 +155,7 @@ export function giveOrder(
       coupon: undefined,
       priceData: nothingToPay,
     },
-    lines: [{ id: 1, product, spec: free, count, price: 0 }],
+    lines: [line],
     sale: findSale(call, order_id),
     progress: needsAddress ? 1 : 4,
     times: { made: Date.now(), paid: Date.now() },
@@ -161,17 +167,19 @@ export function giveOrder(
   return order;
 }
 
-function deliver(call: UserCall<OrderBody>, order: Unsold): void {
+function deliver(call: UserCall<OrderBody>, order: Unsold, { id }: Sale): void {
   order.times.paid = Date.now();
-  for (const { product, spec } of order.lines) {
-    if (product.type !== 1) giveProduct(call, product, spec.id);
-    promiseGifts(call, product);
+  for (const line of order.lines) {
+    const { product, spec, count } = line;
+    if (product.type !== 1) giveProduct(call, product, spec.id, line);
+    promiseGifts(call, line);
+    addPurchase(call, product, count);
   }
   if (numberOf(call.body, "level_id")) giveLevel(call);
   const cardId = numberOf(call.body, "card_id");
   if (cardId) giveSavingCard(call, cardId);
   const earned = pointsOf(order);
-  if (earned) points.change(call, earned, "购买商品");
+  if (earned) points.change(call, earned, "购买商品", id);
 }
 
 /* ---------- reading ---------- */

@@ -4,7 +4,7 @@ import { specOf, specsOf, type Product } from "../catalogue/products";
 import { Refusal, schoolState, type School } from "../school";
 
 /** Pieces in orders, by versions. */
-const taken = schoolState(() => new Map<number, number>());
+export const taken = schoolState(() => new Map<number, number>());
 
 const withStock =
   (school: School) =>

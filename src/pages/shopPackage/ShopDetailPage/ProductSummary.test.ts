@@ -76,6 +76,14 @@ test.each<[what: string, id: number, Case]>([
     },
   ],
   [
+    "a bank, which brings no tasks along",
+    502,
+    {
+      product: { task_clock: undefined, task_exams: undefined },
+      shows: ["已选时长", "保障"],
+    },
+  ],
+  [
     "a price with its offers, and the name",
     305,
     {
