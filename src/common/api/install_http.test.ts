@@ -75,11 +75,15 @@ test("headers tell session, store mode and platform", async () => {
 
 test.each([
   ["a refusal", { status: 400, msg: "余额不足" }, 200, "余额不足"],
+  ["a refusal without a reason", { status: 400, msg: null }, 200, ""],
   ["a failed gateway", { status: 400, msg: "余额不足" }, 500, "网络请求异常"],
   ["a page that is no answer", "<html>登录网络</html>", 200, "网络请求异常"],
 ])("%s becomes an error", async (_name, body, status, message) => {
   answer(body, status);
-  await expect(indexSetting({ m_id })).rejects.toThrow(message);
+  await expect(indexSetting({ m_id })).rejects.toHaveProperty(
+    "message",
+    message,
+  );
 });
 
 test("unknown statuses are success, also 400 as text", async () => {

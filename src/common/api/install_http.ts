@@ -85,7 +85,8 @@ export class ResponseInterceptor extends HttpInterceptor {
           );
           return false;
         case ResponseStatus.refused:
-          throw new Error(String(body.msg ?? "") || "网络请求异常");
+          // Where the school gives no reason, the page has words of its own.
+          throw new Error(String(body.msg ?? ""));
         case ResponseStatus.notSignedIn:
           // Somebody who has signed in meanwhile need not hear of it.
           if (!(await endSession(config)) && useUserStore().isLogin) {

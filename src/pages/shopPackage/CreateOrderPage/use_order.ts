@@ -90,9 +90,10 @@ export function useOrder() {
   });
   const load = async () => user.isLogin && run(selection());
   onPageShow(load);
-  // The addresses may come after the page. While another page is in front, coming back loads anyway.
+  // The addresses may come after the page. While another page is in front, coming back loads anyway; a later look
+  // would find this page in front again.
   const page = useCurrentPage();
-  watch(addressId, () => topPage() === page && load());
+  watch(addressId, () => topPage() === page && load(), { flush: "sync" });
 
   function choose(chosen: Partial<typeof choice>) {
     Object.assign(choice, chosen);
