@@ -22,6 +22,9 @@ const road = [
 /** The sanitiser is as large as all else that a simple page needs. */
 const richText = /dompurify|[\\/]rich_text\.ts|[\\/]RichText\.vue/;
 
+/** They bring tabs of their own, and outweigh the order pages beside the few forms that have them. */
+const wheels = /[\\/]vant[\\/]es[\\/]picker[\\/]/;
+
 /** The folders of pages, as `<package>-<folder>`, that can't do without a module. */
 function findUsers(id: string, graph: ModuleGraph): Set<string> {
   const users = new Set<string>();
@@ -51,16 +54,20 @@ function findChunk(
   const users = [...findUsers(id, graph)];
   const step = road.findIndex(({ folder }) => users.includes(folder));
   if (step === 0) return ["start", 0];
-  if (users.length < 2) return [users[0] ?? "", 6];
+  if (users.length < 2) return [users[0] ?? "", 7];
   if (richText.test(id)) return ["rich-text", 2];
   if (step > 0) return [road[step]?.name ?? "", step === 1 ? 1 : 3];
   const packages = new Set(users.map((user) => user.split("-")[0] ?? ""));
-  return packages.size > 1 ? ["common", 4] : [[...packages].join(), 5];
+  // Whoever practises waits for nothing that only buying needs.
+  if (packages.size > 1) {
+    return packages.has("examPackage") ? ["common", 4] : ["shop", 5];
+  }
+  return wheels.test(id) ? ["wheels", 5] : [[...packages].join(), 6];
 }
 
 const found = new Map<string, [name: string, turn: number]>();
 
-export const chunkGroups = [0, 1, 2, 3, 4, 5, 6].map((turn) => ({
+export const chunkGroups = [0, 1, 2, 3, 4, 5, 6, 7].map((turn) => ({
   name(id: string, graph: ModuleGraph) {
     const chunk = found.get(id) ?? findChunk(id, graph);
     found.set(id, chunk);
