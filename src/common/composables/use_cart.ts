@@ -32,12 +32,13 @@ export function useCart(options: {
 }) {
   const m_id = merchantId();
   const lines = ref<CartRow[]>([]);
-  /** As of the latest load. */
-  const pieces = ref(0);
   const isEditing = ref(false);
   const total = ref(0);
   const checkedPieces = ref(0);
 
+  const pieces = computed(() =>
+    lines.value.reduce((sum, { number }) => sum + number, 0),
+  );
   const checked = computed(() => lines.value.filter((line) => line.checked));
   const isAllChecked = computed(
     () => lines.value.length > 0 && checked.value.length === lines.value.length,
@@ -61,14 +62,12 @@ export function useCart(options: {
       number: Number(line.number),
       checked: marked.includes(line.id),
     }));
-    pieces.value = lines.value.reduce((sum, { number }) => sum + number, 0);
     void updateTotal();
   }
 
   // The next student must not see the cart of the last.
   onStudentChange(() => {
     lines.value = [];
-    pieces.value = 0;
     isEditing.value = false;
     void updateTotal();
     void load();

@@ -22,44 +22,30 @@ const isOffered = ({ stage }: Partial<CampSpec>) => Number(stage) !== 5;
 interface Sale {
   /** When the student sees the versions before ordering: "choice" if there is one. */
   sheet: "choice" | "always" | "never";
-  /** The order needs to know what a fresh price brings along. */
-  asksPrice: boolean;
-  /** What costs nothing is claimed, not ordered. */
-  givesFree: boolean;
   /** What the merchant sells on iOS without taking money there: "shipped" if every order asks for an address. */
   ios: "nothing" | "shipped" | "all";
+  /** The order needs to know what a fresh price brings along. */
+  asksPrice?: boolean;
+  /** What costs nothing is claimed, not ordered. */
+  givesFree?: boolean;
 }
 
-const course: Sale = {
-  sheet: "choice",
-  asksPrice: false,
-  givesFree: true,
-  ios: "shipped",
-};
-const goods: Sale = {
-  ...course,
-  sheet: "always",
-  givesFree: false,
-  ios: "all",
-};
+const course: Sale = { sheet: "choice", ios: "shipped", givesFree: true };
+const goods: Sale = { sheet: "always", ios: "all" };
+/** Whatever isn't here is sold like a course. */
 const sales: Record<number, Sale> = {
   [productTypes.goods]: goods,
   2: goods,
-  [productTypes.klass]: {
-    ...course,
-    sheet: "never",
-    givesFree: false,
-    ios: "nothing",
-  },
-  [productTypes.questionBank]: { ...goods, ios: "nothing" },
+  [productTypes.klass]: { sheet: "never", ios: "nothing" },
+  [productTypes.questionBank]: { sheet: "always", ios: "nothing" },
   // Only a quote tells whether a bundle needs an address.
   [productTypes.bundle]: { ...course, asksPrice: true },
   // Its periods are chosen on the page.
   [productTypes.camp]: {
-    ...course,
     sheet: "never",
-    asksPrice: true,
     ios: "nothing",
+    asksPrice: true,
+    givesFree: true,
   },
 };
 
@@ -98,7 +84,7 @@ export function usePurchase(options: {
   const sale = computed(() => sales[type.value] ?? course);
   /** The chosen version is claimed. */
   const isFree = computed(
-    () => sale.value.givesFree && Number(quote.spec?.sale_price) === 0,
+    () => !!sale.value.givesFree && Number(quote.spec?.sale_price) === 0,
   );
   /** The merchant doesn't sell on iOS, nor give away. */
   const isRefused = computed(

@@ -13,8 +13,8 @@ export type SpecQuote = ReturnType<typeof useSpecQuote>;
 
 /**
  * The version of a product that the student has chosen, how many, and what the server asks for them. Draw it with
- * `<SpecSheet>`. New `specs` select their first unless the sheet is open or the choice is kept; `spec` is undefined only when there are none. Such a
- * product is still sold, as its version 0.
+ * `<SpecSheet>`. New `specs` select their first unless the sheet is open or the choice is kept; `spec` is undefined
+ * only when there are none. Such a product is still sold, as its version 0.
  */
 export function useSpecQuote(options: {
   productId: Id;

@@ -21,6 +21,7 @@ import { productTypes } from "@/common/utils/product_routes";
 import { showToast } from "@/platform/dialogs";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, reactive, ref, watch } from "vue";
+import { useLostOrder } from "./use_lost_order";
 
 /** The order that the page was opened for: what the student chooses, what the server asks for it, and its payment. */
 export function useOrder() {
@@ -107,39 +108,32 @@ export function useOrder() {
       { status: "all" },
     );
 
-  const newestOrders = () =>
-    userOrderList({ m_id, status: "all", page: 1, limit: 10 });
-  /** Ids of the orders that were there before the first try. */
-  let ordersBefore: Id[] | undefined;
   /** What the student has agreed to pay. */
   let agreedAmount: number | undefined;
 
   const goodsOf = (lines: { name: string }[] = []) =>
     lines.map(({ name }) => name).join("\n");
+  const findLostOrder = useLostOrder(
+    () => userOrderList({ m_id, status: "all", page: 1, limit: 10 }),
+    ({ detail }) =>
+      goodsOf(detail.map(({ product }) => product)) ===
+      goodsOf(confirmation.value?.info),
+  );
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
     if (needsAddress.value && !addressId.value) {
       throw new Error("请选择收货地址");
     }
-    // Prices change, and coupons may have been used elsewhere.
-    const [reply] = await Promise.all([newestOrders(), load()]);
-    if (reply === false) return false;
-    // Whoever has never ordered may get no list at all.
-    const orders = Array.isArray(reply) ? reply : [];
-    // The last try may have made the order, with only the answer lost. Other windows may have made others.
-    const made = orders.find(
-      ({ id, detail }) =>
-        ordersBefore?.includes(id) === false &&
-        goodsOf(detail.map(({ product }) => product)) ===
-          goodsOf(confirmation.value?.info),
-    );
+    const lost = await findLostOrder();
+    if (lost === false) return false;
     // The server tells whether it is paid.
-    if (made) return { order_id: made.id, pay_status: "paying", payment: "" };
+    if (lost) return { order_id: lost.id, pay_status: "paying", payment: "" };
+    // Prices change, and coupons may have been used elsewhere.
+    await load();
     if (!success.value || loading.value) return false;
     if (confirmation.value?.priceData.payAmount !== agreedAmount) {
       throw new Error("订单金额有变动，请确认后重新提交");
     }
-    ordersBefore ??= orders.map(({ id }) => id);
     return orderCreate({
       ...selection(),
       // Without a sharer the confirmation takes 0, the order an empty text.
@@ -169,7 +163,7 @@ export function useOrder() {
     },
   });
 
-  // Coupons, prices and earlier tries are each student's own.
+  // Coupons and prices are each student's own.
   onStudentChange(() => {
     Object.assign(choice, {
       coupon_id: undefined,
@@ -177,7 +171,6 @@ export function useOrder() {
       valid_date: "",
       card_id: 0,
     });
-    ordersBefore = undefined;
     payment.choosing = false;
     confirmation.value = undefined;
     void load();

@@ -10,6 +10,13 @@ interface Kind {
   label: string;
 }
 
+export const refundOnly: Kind = {
+  type: 1,
+  code: "REFUND",
+  name: "仅退款",
+  label: "仅退款",
+};
+
 const returnGoods: Kind = {
   type: 2,
   code: "RETURN",
@@ -18,7 +25,7 @@ const returnGoods: Kind = {
 };
 
 export const kinds: Kind[] = [
-  { type: 1, code: "REFUND", name: "仅退款", label: "仅退款" },
+  refundOnly,
   returnGoods,
   { type: 3, code: "BARTER", name: "换货", label: "换货" },
 ];

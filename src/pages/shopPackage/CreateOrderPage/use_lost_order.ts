@@ -1,0 +1,23 @@
+import type { Id } from "@/common/api/endpoint";
+import { onStudentChange } from "@/common/composables/use_page_return";
+
+/**
+ * The last try may have made the order, with only the answer lost: call this before every try, and order only when
+ * it finds nothing. False when the server has refused the list. Other windows may have ordered other things meanwhile.
+ */
+export function useLostOrder<T extends { id: Id }>(
+  newest: () => Promise<T[] | false>,
+  isSame: (order: T) => boolean,
+): () => Promise<T | undefined | false> {
+  let beforeFirstTry: Id[] | undefined;
+  onStudentChange(() => (beforeFirstTry = undefined));
+
+  return async () => {
+    const reply = await newest();
+    if (reply === false) return false;
+    // Whoever has never ordered may get no list at all.
+    const orders = Array.isArray(reply) ? reply : [];
+    const known = (beforeFirstTry ??= orders.map(({ id }) => id));
+    return orders.find((order) => !known.includes(order.id) && isSame(order));
+  };
+}
