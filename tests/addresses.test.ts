@@ -117,3 +117,14 @@ test("an address that could not be read is not saved as a second one", async () 
   await page.getByText("保存成功").waitFor();
   expect(await addresses()).toMatchObject([{ id: 1, address: "新街 2 号" }]);
 });
+
+test("an address that was deleted, with only the answer lost, is gone from the list", async () => {
+  journey.app.server.interfere.set("/address/deleteAddress", (_, run) => {
+    run();
+    throw new Refusal("网络请求异常");
+  });
+  const page = await journey.open(list, { signedIn: true });
+  await page.getByRole("button", { name: "删除" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByText("文三路").waitFor({ state: "detached" });
+});

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import type { PriceQuote } from "../src/common/api/order";
+import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -150,4 +151,19 @@ test("the tab fills when the student signs in", async () => {
   await page.getByLabel("已阅读并同意").check();
   await page.getByRole("button", { name: "立即登录" }).click();
   await page.getByRole("checkbox", { name: words }).waitFor();
+});
+
+test("a count that was saved, with only the answer lost, is shown, and the marks stay", async () => {
+  journey.app.server.interfere.set("/cart/addcart", (_, run) => {
+    run();
+    throw new Refusal("网络请求异常");
+  });
+  const page = await journey.open(cartPage, { signedIn: true });
+  const mark = page.getByRole("checkbox", { name: words });
+  await mark.check();
+  const line = page.getByRole("article").filter({ hasText: words });
+  await line.getByRole("button", { name: "减少" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await line.getByRole("button", { name: "数量1" }).waitFor();
+  expect(await mark.isChecked()).toBe(true);
 });

@@ -49,10 +49,14 @@ export function useCart(options: {
     auto: false,
     successCallBack: takeLines,
   });
-  const load = () => run({ m_id });
+  let keepsMarks = options.keepsMarks;
+  function load(keeps = options.keepsMarks): Promise<void> {
+    keepsMarks = keeps;
+    return run({ m_id });
+  }
 
   function takeLines(reply: CartLine[]) {
-    const marked = options.keepsMarks ? checked.value.map(({ id }) => id) : [];
+    const marked = keepsMarks ? checked.value.map(({ id }) => id) : [];
     lines.value = (reply ?? []).map((line) => ({
       ...line,
       number: Number(line.number),
@@ -117,8 +121,9 @@ export function useCart(options: {
 
   /* ---------- changes, one at a time ---------- */
 
-  const [change, isChanging] = useBusy((action: () => Promise<unknown>) =>
-    action(),
+  const [change, isChanging] = useBusy(
+    (action: () => Promise<unknown>) => action(),
+    () => load(true),
   );
 
   /** A list that was asked for before the change would undo it on the screen. */
