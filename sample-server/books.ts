@@ -2,14 +2,12 @@
 import { heldCoupons } from "./catalogue/coupons";
 import { holdings } from "./catalogue/owned";
 import { pointsGoods, withPointsStock } from "./catalogue/points_goods";
+import { sumOf } from "./money";
 import { checkLedger, points } from "./payments";
 import type { School } from "./school";
 import { gifts, isOpen } from "./shop/gifts";
 import { ordersOf, pointsOf, statusOf, type Order } from "./shop/orders";
 import { specNow, taken } from "./shop/stock";
-
-const sumOf = (amounts: number[]) =>
-  Math.round(amounts.reduce((sum, amount) => sum + amount, 0) * 100) / 100;
 
 /** Throws when the books don't add up. For tests, after any step. */
 export function checkBooks(school: School): void {

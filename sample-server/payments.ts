@@ -3,6 +3,7 @@
  * shape; whoever gives or takes money or points without a sale uses `wallet` and `points`.
  */
 import type { PaymentTicket } from "../src/common/api/order";
+import { toCents } from "./money";
 import {
   Refusal,
   requiredText,
@@ -18,8 +19,6 @@ export interface Owner {
   school: School;
   user: SampleUser;
 }
-
-const toCents = (amount: number) => Math.round(amount * 100) / 100;
 
 /* ---------- wallet and points ---------- */
 

@@ -151,6 +151,16 @@ export function requiredNumber<Body extends object>(
   return value;
 }
 
+/** How many pieces are wanted. */
+export function requiredCount<Body extends object>(
+  body: Body,
+  name: keyof Body & string,
+): number {
+  const count = numberOf(body, name);
+  if (!Number.isInteger(count) || count < 1) throw new Refusal("数量不正确");
+  return count;
+}
+
 interface PageBody {
   page?: unknown;
   limit?: unknown;

@@ -7,6 +7,7 @@ import type {
   ProductSpec,
 } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
+import { toCents } from "../money";
 import { Refusal, requiredNumber } from "../school";
 import { couponNamed } from "./coupons";
 
@@ -224,8 +225,6 @@ function periodOf(i: number) {
 export function priceOf({ sale_price, activity }: ProductSpec): number {
   return activity.type ? activity.act_price : sale_price;
 }
-
-const toCents = (amount: number) => Math.round(amount * 100) / 100;
 
 /** What several pieces cost together: from the second on they may be cheaper. */
 export function priceOfSeveral(

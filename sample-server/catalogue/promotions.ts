@@ -6,6 +6,7 @@ import type {
 } from "../../src/common/api/product";
 import { formatNum } from "../../src/common/utils/format";
 import { daysFromNow } from "../dates";
+import { toCents } from "../money";
 import { products, specOf, specsOf, type Product } from "./products";
 
 const hour = 3_600_000;
@@ -16,7 +17,7 @@ const nextHour = (hours: number) =>
   inSeconds((Math.ceil(Date.now() / hour) + hours) * hour);
 
 const saved = ({ sale_price, original_price }: Product["card"]) =>
-  Math.round((original_price - sale_price) * 100) / 100;
+  toCents(original_price - sale_price);
 
 const flashSaleEnd = () => inSeconds(daysFromNow(1));
 

@@ -1,6 +1,12 @@
 import { productOf, specOf } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
-import { numberOf, requiredNumber, requiredText, signedIn } from "../school";
+import {
+  numberOf,
+  requiredCount,
+  requiredNumber,
+  requiredText,
+  signedIn,
+} from "../school";
 import {
   addToCart,
   cartCount,
@@ -14,12 +20,13 @@ export const handlers = defineHandlers({
   "/cart/addcart": signedIn((call) => {
     const { body } = call;
     const lineId = numberOf(body, "cart_id");
+    const count = requiredCount(body, "number");
     if (lineId) {
-      changeCount(call, lineId, numberOf(body, "number"));
+      changeCount(call, lineId, count);
     } else {
       const product = productOf(body, "product_id");
       const spec = specOf(product, requiredNumber(body, "spec_id"));
-      addToCart(call, product, spec.id, requiredNumber(body, "number"));
+      addToCart(call, product, spec.id, count);
     }
     return { number: cartCount(call) };
   }),

@@ -19,6 +19,7 @@ import {
   numberOf,
   pageOf,
   Refusal,
+  requiredCount,
   requiredNumber,
   signedIn,
   userState,
@@ -41,8 +42,7 @@ function exchange(call: UserCall<ExchangeBody>): void {
   const goods = withPointsStock(school)(
     findPointsGoods(requiredNumber(body, "id")),
   );
-  const count = requiredNumber(body, "number");
-  if (!Number.isInteger(count) || count < 1) throw new Refusal("数量不正确");
+  const count = requiredCount(body, "number");
   if (goods.stock_num < count) throw new Refusal("商品库存不足");
   const had = exchanges(call)
     .filter((each) => each.goods.id === goods.id)

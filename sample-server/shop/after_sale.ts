@@ -7,6 +7,7 @@ import type {
 } from "../../src/common/api/order";
 import { takeProducts } from "../catalogue/owned";
 import { timeText } from "../dates";
+import { sumOf } from "../money";
 import { points, refund } from "../payments";
 import {
   numberOf,
@@ -95,8 +96,7 @@ export function refundFor(order: Order, lines: ShopOrderLine[]): number {
   const isAll = lines.length > 0 && lines.length === openLines(order).length;
   const shipping =
     isAll && !order.times.sent ? order.bill.priceData.shippingFee : 0;
-  const sum = lines.reduce((total, { price }) => total + price, shipping);
-  return Math.round(sum * 100) / 100;
+  return sumOf([...lines.map(({ price }) => price), shipping]);
 }
 
 export const chosenRefund = (order: Order, numbers: unknown) =>

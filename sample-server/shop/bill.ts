@@ -10,10 +10,11 @@ import {
   type Product,
 } from "../catalogue/products";
 import { findAddress } from "../families/address";
+import { sumOf, toCents } from "../money";
 import {
   numberOf,
   Refusal,
-  requiredNumber,
+  requiredCount,
   textOf,
   type UserCall,
 } from "../school";
@@ -29,10 +30,6 @@ export interface BillLine {
   price: number;
 }
 
-const toCents = (amount: number) => Math.round(amount * 100) / 100;
-const sumOf = (amounts: number[]) =>
-  toCents(amounts.reduce((sum, amount) => sum + amount, 0));
-
 function chosenItems(call: UserCall<Selection>) {
   const { body } = call;
   if (body.type === "cart") {
@@ -41,8 +38,7 @@ function chosenItems(call: UserCall<Selection>) {
     return items;
   }
   const product = productOf(body, "product_id");
-  const count = requiredNumber(body, "number");
-  if (!Number.isInteger(count) || count < 1) throw new Refusal("数量不正确");
+  const count = requiredCount(body, "number");
   return [{ product, specId: numberOf(body, "attr_id"), count }];
 }
 

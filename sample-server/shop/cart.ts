@@ -50,7 +50,6 @@ function findItem(call: UserCall, id: number): CartItem {
 
 export function changeCount(call: UserCall, id: number, count: number): void {
   const item = findItem(call, id);
-  if (!Number.isInteger(count) || count < 1) throw new Refusal("数量不正确");
   checkStock(call.school, item.product, item.specId, count);
   item.count = count;
 }

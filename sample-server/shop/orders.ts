@@ -15,6 +15,7 @@ import { giftsOf, priceOf } from "../catalogue/products";
 import { addPurchase } from "../catalogue/reviews";
 import { timeText } from "../dates";
 import { findAddress } from "../families/address";
+import { sumOf } from "../money";
 import { findSale, points, salesOf, sell, type Sale } from "../payments";
 import {
   numberOf,
@@ -265,13 +266,11 @@ export function orderOnWire(order: Order): ShopOrder {
     shipping_fee: priceData.shippingFee,
     vip_level_fee: priceData.vipAmount,
     card_fee: priceData.savingAmount,
-    discount:
-      Math.round(
-        (priceData.activityAmount +
-          priceData.vipDiscountAmount +
-          priceData.couponFee) *
-          100,
-      ) / 100,
+    discount: sumOf([
+      priceData.activityAmount,
+      priceData.vipDiscountAmount,
+      priceData.couponFee,
+    ]),
     pay_price: sale.price,
     overtime: status
       ? 0
