@@ -35,7 +35,7 @@ const goods: Sale = { sheet: "always", ios: "all" };
 /** Whatever isn't here is sold like a course. */
 const sales: Record<number, Sale> = {
   [productTypes.goods]: goods,
-  2: goods,
+  [productTypes.materials]: goods,
   [productTypes.klass]: { sheet: "never", ios: "nothing" },
   [productTypes.questionBank]: { sheet: "always", ios: "nothing" },
   // Only a quote tells whether a bundle needs an address.

@@ -9,6 +9,10 @@ export const loginPage = "/pages/userPackage/LoginPage/H5LoginPage";
 export const memberCentre =
   "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
 export const cartPage = "/pages/userPackage/MyCartListPage/MyCartListPage";
+export const orderList = "/pages/userPackage/MyOrderListPage/MyOrderListPage";
+/** What is cheaper when several are bought. */
+export const discountZone =
+  "/pages/shopPackage/moreDiscountPage/moreDiscountPage";
 /** Where a question bank is bought. */
 export const bankProduct =
   "/pages/shopPackage/ShopDetailPage/QuestionDetailPage";

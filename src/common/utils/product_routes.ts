@@ -1,6 +1,7 @@
 /** Values of `product_type`. */
 export const productTypes = {
   goods: 1,
+  materials: 2,
   course: 3,
   klass: 4,
   questionBank: 5,

@@ -19,7 +19,7 @@ export interface Promotion {
 export const isGoods = ({
   product_type,
 }: Pick<ProductDetail, "product_type">) =>
-  [productTypes.goods, 2].includes(Number(product_type));
+  [productTypes.goods, productTypes.materials].includes(Number(product_type));
 
 /** A flash sale goes before a discount. */
 export function promotionOf(product: ProductDetail): Promotion | undefined {

@@ -16,12 +16,16 @@ import { useRequest } from "@/common/composables/use_request";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError, errorMessage } from "@/common/utils/errors";
+import { orderList } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { productTypes } from "@/common/utils/product_routes";
 import { showToast } from "@/platform/dialogs";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, reactive, ref, watch } from "vue";
 import { useLostOrder } from "./use_lost_order";
+
+/** A member level with its plan, or a saving card, may be bought along. */
+export const noMembership = { level_id: 0, valid_date: "", card_id: 0 };
 
 /** The order that the page was opened for: what the student chooses, what the server asks for it, and its payment. */
 export function useOrder() {
@@ -42,10 +46,7 @@ export function useOrder() {
 
   const choice = reactive({
     coupon_id: (entry.couponId || undefined) as Id | undefined,
-    /** A member level with its plan, or a saving card, bought along. */
-    level_id: 0,
-    valid_date: "",
-    card_id: 0,
+    ...noMembership,
   });
   const notes = ref("");
   const needsAddress = computed(
@@ -80,7 +81,7 @@ export function useOrder() {
       if (Number(coupon_id) > 0) choice.coupon_id = coupon_id;
       // Bought in the member centre meanwhile: it must not be paid for twice.
       const isMember = Number(vip_recommend?.user_info.open) === 1;
-      if (choice.level_id && isMember) choose({ level_id: 0, valid_date: "" });
+      if (choice.level_id && isMember) choose(noMembership);
     },
     errorCallBack(error) {
       failure.value = errorMessage(error);
@@ -103,11 +104,7 @@ export function useOrder() {
   /* ---------- paying ---------- */
 
   const showOrders = () =>
-    authOpenPage(
-      "/pages/userPackage/MyOrderListPage/MyOrderListPage",
-      "redirectTo",
-      { status: "all" },
-    );
+    authOpenPage(orderList, "redirectTo", { status: "all" });
 
   /** What the student has agreed to pay. */
   let agreedAmount: number | undefined;
@@ -166,12 +163,7 @@ export function useOrder() {
 
   // Coupons and prices are each student's own.
   onStudentChange(() => {
-    Object.assign(choice, {
-      coupon_id: undefined,
-      level_id: 0,
-      valid_date: "",
-      card_id: 0,
-    });
+    Object.assign(choice, { coupon_id: undefined, ...noMembership });
     payment.choosing = false;
     confirmation.value = undefined;
     void load();

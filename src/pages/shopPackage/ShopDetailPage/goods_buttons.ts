@@ -1,5 +1,6 @@
 import type { ProductDetail } from "@/common/api/product";
 import type { BarButton } from "@/common/components/product/bar_button";
+import { productTypes } from "@/common/utils/product_routes";
 
 /** "open" leaves it to the student's last choice whether the goods are bought or put into the cart. */
 export type GoodsAction = "login" | "open" | "buy" | "add";
@@ -19,7 +20,7 @@ export function goodsButtons(
   if (Number(product.is_seckill) === 1 || Number(product.is_discount) === 1)
     return [{ text: "立即抢购", action: "open" }];
   // These never go through the cart.
-  if (Number(product.product_type) === 2)
+  if (Number(product.product_type) === productTypes.materials)
     return [{ text: "立即购买", action: "buy" }];
   const isLeft = product.specs.some(({ stock_num }) => Number(stock_num) > 0);
   return isLeft ? both("add", "buy") : both();
