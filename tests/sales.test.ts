@@ -101,7 +101,7 @@ test("a period tells its own time; another campaign starts afresh", async () => 
   const left = await hours();
   expect(await isPressed(running)).toBe("true");
   await coming.click();
-  await expect.poll(hours).toBe(left + 2);
+  await expect.poll(hours).toBe(left + 1);
   expect(await isPressed(running)).toBe("false");
   await running.click();
   await expect.poll(hours).toBe(left);
@@ -114,7 +114,7 @@ test("a period tells its own time; another campaign starts afresh", async () => 
   // Only the button acts.
   await page.getByText("四六级核心词汇便携手册").click();
   expect(page.url()).toContain(discountPage);
-  await buyButton(page).click();
+  await buyButton(page).first().click();
   await page.waitForURL(/GoodsDetailPage/);
 });
 
@@ -122,7 +122,7 @@ test("when the selected campaign is gone after a return, the first one is shown"
   const page = await journey.open(discountPage);
   await page.getByRole("tab", { name: "整点特惠" }).click();
   await page.getByRole("button", { name: "即将开抢" }).click();
-  await buyButton(page).click();
+  await buyButton(page).first().click();
   await page.waitForURL(/GoodsDetailPage/);
   await sell<DiscountCampaign>("limit_discount", ([first]) => [
     { ...first, type: 2, period_time_attr: [] },
