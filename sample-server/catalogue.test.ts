@@ -20,7 +20,7 @@ import { handlers as settingsHandlers } from "./families/settings";
 import { handlers as shopHandlers } from "./families/shop_index";
 import { handlers as userHandlers } from "./families/user";
 import { joinHandlers } from "./handlers";
-import { createSchool } from "./school";
+import { createSchool, type SampleUser } from "./school";
 
 const handlers = joinHandlers([
   addressHandlers,
@@ -210,12 +210,12 @@ test("when a sale ends, the usual price is back everywhere", () => {
 });
 
 test("a student's choice of rows or columns holds over the shop's, for that student alone", () => {
-  const shownTo = (reader: typeof user) =>
+  const shownTo = (reader?: SampleUser) =>
     handlers["/index/getGoodsSetStyle"]?.({ school, user: reader, body: {} });
   ask("/user/changeShowGoodsType", { showGoodsType: 2 });
   ask("/sample/settings", { cate_style: 2, show_goods_type: 1 });
   expect(shownTo(user)).toMatchObject({ cate_style: 2, show_goods_type: 2 });
-  expect(shownTo(undefined)).toMatchObject({
+  expect(shownTo()).toMatchObject({
     cate_style: 2,
     show_goods_type: 1,
   });
