@@ -27,16 +27,18 @@ async function sell<Sale>(type: string, change: (sales: Sale[]) => unknown) {
 }
 
 test("a flash sale that ends is asked for once more, and is gone", async () => {
+  // Half a minute over, since the phone's clock starts a little later.
+  const [soon, later] = [inSeconds(3030), inSeconds(90_600)];
   await sell<FlashSaleItem>("seckill", ([first, second]) => [
-    { ...first, end_time: inSeconds(3000), sale_price: 0, price: 42 },
-    { ...second, end_time: inSeconds(90_000) },
+    { ...first, end_time: soon, sale_price: 0, price: 42 },
+    { ...second, end_time: later },
   ]);
   const page = await journey.open(flashPage, { stopClock: true });
   await buyButton(page).nth(1).waitFor();
   await page.clock.runFor(1000);
   const timers = page.getByRole("timer");
-  await expect.poll(() => timers.first().innerText()).toMatch(/^49\s*分/);
-  expect(await timers.nth(1).innerText()).toMatch(/^1\s*天\s*00\s*时/);
+  await expect.poll(() => timers.first().innerText()).toMatch(/^50\s*分/);
+  expect(await timers.nth(1).innerText()).toMatch(/^1\s*天\s*01\s*时/);
   await page.getByText("42").waitFor();
 
   // The phone's clock is ahead: the server still sends what has ended.
