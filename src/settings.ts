@@ -111,6 +111,7 @@ const imageNames = [
 const knownImages: Partial<Record<(typeof imageNames)[number], string>> = {
   learnerHotIconImage: "/static/common/icon_hot.png",
   assessHotIconImage: "/frontweb/common/report/icon_hot.png",
+  multiItemDiscountImage: "/frontweb/more_discount.png",
   liveNowIconImage: "/frontweb/common/icon_liveing.gif",
   liveNotStartedIconImage: "/frontweb/common/icon_unlive.png",
 };

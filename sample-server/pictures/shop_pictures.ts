@@ -78,7 +78,7 @@ const tag = "M6 12h20l16 18-18 20L6 32zM16 18a4 4 0 1 0 0 8 4 4 0 0 0 0-8z";
 const pictures: Record<string, () => string> = {
   flashSaleTitleImage: () => title("限时秒杀", bolt),
   discountTitleImage: () => title("限时折扣", tag),
-  multiItemDiscountImage: () =>
+  more_discount: () =>
     svg(
       152,
       44,
@@ -172,5 +172,5 @@ const pictures: Record<string, () => string> = {
 };
 
 export function drawShopPicture(path: string): string | undefined {
-  return pictures[/\/shop\/(\w+)\.png$/.exec(path)?.[1] ?? ""]?.();
+  return pictures[/\/(?:shop|frontweb)\/(\w+)\.png$/.exec(path)?.[1] ?? ""]?.();
 }
