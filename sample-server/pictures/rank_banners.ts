@@ -28,7 +28,7 @@ const banners: Record<
     note: "一起买，更划算",
     colors: ["#f0643a", "#c92a12"],
     height: 420,
-    art: `<g transform="rotate(8 590 200)"><path d="M500 130h150v170H500z" fill="#fff" opacity=".45"/><path d="M540 160h150v170H540z" fill="#ffe7b8"/><path d="M580 160v-16a35 35 0 0 1 70 0v16" fill="none" stroke="#fff" stroke-width="9"/>
+    art: `<g transform="translate(150 -10) scale(.8) rotate(8 590 200)"><path d="M500 130h150v170H500z" fill="#fff" opacity=".45"/><path d="M540 160h150v170H540z" fill="#ffe7b8"/><path d="M580 160v-16a35 35 0 0 1 70 0v16" fill="none" stroke="#fff" stroke-width="9"/>
       <path d="M588 272l54-54" stroke="#c92a12" stroke-width="10" stroke-linecap="round"/><circle cx="592" cy="224" r="11" fill="#c92a12"/><circle cx="638" cy="266" r="11" fill="#c92a12"/></g>`,
   },
   practice: {
