@@ -23,12 +23,11 @@ export function useSpecQuote(options: {
   coupons?: () => UsableCoupon[] | undefined;
   /** The choice outlives a reload, as where it is made on the page itself. */
   keepsChoice?: boolean;
-  /** The sheet doesn't wait for the price, nor for a login on the way to it. */
+  /** The sheet doesn't wait for the price: when there is none, another version may have one. */
   opensAtOnce?: boolean;
   /** Only for quotes of the chosen version. */
   onQuote?: (quote: PriceQuote) => void;
 }) {
-  const user = useUserStore();
   const isOpen = ref(false);
   const couponId = ref<Id>(0);
   const chosen = shallowRef<ProductSpec>();
@@ -59,10 +58,6 @@ export function useSpecQuote(options: {
 
   /** Asks for the price of the chosen version; false when it hasn't come, or when another has been asked for since. */
   async function ask(): Promise<boolean> {
-    if (!user.isLogin) {
-      goLogin();
-      return false;
-    }
     const mine = ++latest;
     const asked = spec.value;
     const number = count.value;
@@ -91,6 +86,7 @@ export function useSpecQuote(options: {
 
   /** Opens the sheet, as a rule once the price is there. */
   async function show(): Promise<void> {
+    if (!useUserStore().isLogin) return goLogin();
     if (options.opensAtOnce) isOpen.value = true;
     if (await ask()) isOpen.value = true;
   }
@@ -112,15 +108,15 @@ export function useSpecQuote(options: {
 
   // Coupons and prices are each student's own.
   onStudentChange(() => {
+    isOpen.value = false;
     couponId.value = 0;
     quoted.value = undefined;
-    if (!options.opensAtOnce) isOpen.value = false;
   });
   watch(specs, (offered) => {
     if (!isOpen.value && !options.keepsChoice) return;
     // Who looks at the sheet has chosen: what they see must not become another version under their finger.
     chosen.value = offered.find(({ id }) => id === chosen.value?.id);
-    if (isOpen.value && user.isLogin) void ask();
+    if (isOpen.value) void ask();
   });
   watch(() => options.coupons?.(), preselect, {
     immediate: true,
