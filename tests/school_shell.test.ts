@@ -37,7 +37,9 @@ test("tabs keep what was typed, and the study centre's live room opens and close
   await page.getByPlaceholder("输入关键词查找").fill("教资");
   await tab("首页");
   await tab("资讯");
-  expect(await page.getByPlaceholder("输入关键词查找").inputValue()).toBe("教资");
+  expect(await page.getByPlaceholder("输入关键词查找").inputValue()).toBe(
+    "教资",
+  );
 
   await tab("题库");
   await page.waitForURL(/listPackage\/StudyCenterPage/);
