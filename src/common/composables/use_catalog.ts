@@ -9,6 +9,7 @@ import { indexGetGoodsSetStyle } from "@/common/api/shop_index";
 import { userChangeShowGoodsType } from "@/common/api/user";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { productTypes } from "@/common/utils/product_routes";
 import { onReachBottom } from "@/platform/pages";
 import { computed, markRaw, reactive, ref, shallowRef } from "vue";
 import { useBusy } from "./use_busy";
@@ -70,6 +71,12 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   const children = computed(() => childrenOf(selected.value));
   const isCollege = computed(() => !!settings.byMode && store.isCollege);
   const hasAll = computed(() => Number(style.value) > 0);
+  /** Question banks may have no covers; then there is little to lay out in columns. */
+  const hasCovers = computed(
+    () =>
+      Number(settings.productType) !== productTypes.questionBank ||
+      Number(store.systemInfos.question_has_img) === 1,
+  );
   /** Otherwise categories only lead to their children. */
   const listsCategories = computed(
     () => hasAll.value || isCollege.value || !!settings.oneCategory,
@@ -128,11 +135,15 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   async function renewCategories(): Promise<void> {
     const found = await askCategories().catch(() => false as const);
     if (!found) return;
-    const id = selected.value?.id ?? 0;
+    const before = selected.value;
     takeCategories(found);
-    const index = placeOf(categories.value, id);
-    if (index < 0) choose(0);
-    else category.value = index;
+    const index = before ? placeOf(categories.value, before.id) : -1;
+    if (index >= 0) {
+      category.value = index;
+      if (child.value < 0) return;
+      child.value = placeOf(children.value, subId.value);
+      if (child.value < 0) choose(index);
+    } else if (before || selected.value) choose(0);
   }
 
   let asked: Omit<ProductQuery, "page"> & { m_id: number };
@@ -199,7 +210,12 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     settings: markRaw(settings),
     rows: markRaw(rows),
     style,
-    layout,
+    layout: computed(() =>
+      hasCovers.value || ![1, 2].includes(style.value ?? 0)
+        ? layout.value
+        : inRows,
+    ),
+    hasCovers,
     categories,
     category,
     selected,
