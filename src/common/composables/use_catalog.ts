@@ -71,12 +71,6 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   const children = computed(() => childrenOf(selected.value));
   const isCollege = computed(() => !!settings.byMode && store.isCollege);
   const hasAll = computed(() => Number(style.value) > 0);
-  /** Question banks may have no covers; then there is little to lay out in columns. */
-  const hasCovers = computed(
-    () =>
-      Number(settings.productType) !== productTypes.questionBank ||
-      Number(store.systemInfos.question_has_img) === 1,
-  );
   /** Otherwise categories only lead to their children. */
   const listsCategories = computed(
     () => hasAll.value || isCollege.value || !!settings.oneCategory,
@@ -195,7 +189,15 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     reload();
   }
 
-  const [saveLayout] = useBusy(async (wanted: Layout) => {
+  /** Question banks without covers would be bare tiles. */
+  const hasLayouts = computed(
+    () =>
+      Number(settings.productType) !== productTypes.questionBank ||
+      Number(store.systemInfos.question_has_img) === 1,
+  );
+
+  const [saveLayout] = useBusy(async (chosen: number) => {
+    const wanted = chosen === inGrid ? inGrid : inRows;
     if (useUserStore().isLogin) {
       const saved = await userChangeShowGoodsType({
         m_id,
@@ -210,12 +212,8 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     settings: markRaw(settings),
     rows: markRaw(rows),
     style,
-    layout: computed(() =>
-      hasCovers.value || ![1, 2].includes(style.value ?? 0)
-        ? layout.value
-        : inRows,
-    ),
-    hasCovers,
+    layout,
+    hasLayouts,
     categories,
     category,
     selected,
