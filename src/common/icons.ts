@@ -4,6 +4,7 @@
  */
 export const icons = [
   "alipay",
+  "apps-o",
   "arrow",
   "arrow-left",
   "ascending",
