@@ -57,7 +57,8 @@ interface OtherAddresses {
     act: string;
   }) => Promise<unknown>;
   "/sample/settings": (
-    body: { m_id: number } & DesignStyle & StoreSettings,
+    /** `sales_end_in`: how many seconds what is on sale stays so. */
+    body: { m_id: number; sales_end_in?: number } & DesignStyle & StoreSettings,
   ) => Promise<unknown>;
   "/sample/settlePayment": (body: {
     payment: string;
