@@ -9,6 +9,7 @@ import { indexGetGoodsSetStyle } from "@/common/api/shop_index";
 import { userChangeShowGoodsType } from "@/common/api/user";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { productTypes } from "@/common/utils/product_routes";
 import { onReachBottom } from "@/platform/pages";
 import { computed, markRaw, reactive, ref, shallowRef } from "vue";
 import { useBusy } from "./use_busy";
@@ -184,7 +185,15 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     reload();
   }
 
-  const [saveLayout] = useBusy(async (wanted: Layout) => {
+  /** Question banks without covers would be bare tiles. */
+  const hasLayouts = computed(
+    () =>
+      Number(settings.productType) !== productTypes.questionBank ||
+      Number(store.systemInfos.question_has_img) === 1,
+  );
+
+  const [saveLayout] = useBusy(async (chosen: number) => {
+    const wanted = chosen === inGrid ? inGrid : inRows;
     if (useUserStore().isLogin) {
       const saved = await userChangeShowGoodsType({
         m_id,
@@ -200,6 +209,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     rows: markRaw(rows),
     style,
     layout,
+    hasLayouts,
     categories,
     category,
     selected,
