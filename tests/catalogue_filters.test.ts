@@ -37,9 +37,9 @@ test("courses are sorted and filtered, and the filter is taken back", async () =
   await button(page, "筛选").click();
   // Here categories only lead to their parts.
   await button(page, "财会考试").click();
-  await tab(page, "中级会计").waitFor();
+  await button(page, "中级会计").waitFor();
   expect(journey.received("/product/list")).toHaveLength(before);
-  await tab(page, "中级会计").click();
+  await button(page, "中级会计").click();
   await filter.waitFor({ state: "hidden" });
   await expect
     .poll(() => listed(page))
@@ -51,7 +51,7 @@ test("courses are sorted and filtered, and the filter is taken back", async () =
     });
 
   await button(page, "筛选").click();
-  expect(await tab(page, "中级会计").getAttribute("aria-selected")).toBe(
+  expect(await button(page, "中级会计").getAttribute("aria-pressed")).toBe(
     "true",
   );
   // The keys above stay in reach, and end the filtering.
@@ -68,7 +68,9 @@ test("courses are sorted and filtered, and the filter is taken back", async () =
   await button(page, "重置").click();
   await expect.poll(() => listed(page)).toMatchObject({ sub_cate_id: 0 });
   await button(page, "筛选").click();
-  expect(await page.getByRole("tab", { selected: true }).count()).toBe(0);
+  expect(await button(page, "中级会计").getAttribute("aria-pressed")).toBe(
+    "false",
+  );
   await page.goBack();
   await filter.waitFor({ state: "hidden" });
   expect(page.url()).toContain(courses);
@@ -108,9 +110,16 @@ test("a link to a part of a category marks it, and sharing leads there again", a
     });
   await page.getByRole("heading", { name: "猜你喜欢" }).waitFor();
   await button(page, "筛选").click();
-  expect(await tab(page, "初级会计").getAttribute("aria-selected")).toBe(
+  expect(await button(page, "初级会计").getAttribute("aria-pressed")).toBe(
     "true",
   );
+  await button(page, "中级会计").click();
+  await page.evaluate(() =>
+    Object.defineProperty(navigator, "share", { value: undefined }),
+  );
+  await button(page, "分享本页").click();
+  const link = page.getByRole("dialog", { name: "分享" }).getByText(/^http/);
+  expect(await link.innerText()).toContain("sub_cate_id=22");
 });
 
 test.each([

@@ -47,7 +47,7 @@ export interface CardPreset {
   /** A promoted product is introduced by its short title. */
   shortTitle?: boolean;
   /** The grey line, or the reductions in its place. */
-  line?: "details" | "spec" | "extra" | "reductions";
+  line?: "details" | "questions" | "spec" | "extra" | "reductions";
   /** How many lines the name may take: 2, unless a short title says otherwise. */
   titleLines?: 1 | 2;
   badges: [Mark, string][];
@@ -162,10 +162,10 @@ function lineOf(
 ): string | undefined {
   if (line === "spec") return card.attr_name && `规格：${card.attr_name}`;
   if (line === "extra") return card.extra;
-  if (line !== "details") return undefined;
+  if (line !== "details" && line !== "questions") return undefined;
   if (type === productTypes.klass) return card.extra;
   return type === productTypes.questionBank
-    ? `包含${card.question_number ?? 0}道题`
+    ? `包含${card.question_number ?? 0}道${line === "questions" ? "试题" : "题"}`
     : undefined;
 }
 

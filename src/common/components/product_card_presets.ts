@@ -28,6 +28,13 @@ export const coursePreset: CardPreset = {
   count: "learners",
 };
 
+/** In a grid, where the type has no place beside the name. */
+export const courseTilePreset: CardPreset = {
+  ...coursePreset,
+  chip: "coverless",
+  line: "questions",
+};
+
 export const courseTemplatePreset: CardPreset = {
   ...coursePreset,
   coverless: "spaced",

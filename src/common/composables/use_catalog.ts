@@ -129,11 +129,15 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   async function renewCategories(): Promise<void> {
     const found = await askCategories().catch(() => false as const);
     if (!found) return;
-    const id = selected.value?.id ?? 0;
+    const before = selected.value;
     takeCategories(found);
-    const index = placeOf(categories.value, id);
-    if (index < 0) choose(0);
-    else category.value = index;
+    const index = before ? placeOf(categories.value, before.id) : -1;
+    if (index >= 0) {
+      category.value = index;
+      if (child.value < 0) return;
+      child.value = placeOf(children.value, subId.value);
+      if (child.value < 0) choose(index);
+    } else if (before || selected.value) choose(0);
   }
 
   let asked: Omit<ProductQuery, "page"> & { m_id: number };
