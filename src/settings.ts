@@ -116,6 +116,7 @@ const knownImages: Partial<Record<(typeof imageNames)[number], string>> = {
   assessHotIconImage: "/frontweb/common/report/icon_hot.png",
   flashSaleIconImage: "/frontweb/icon_ms.png",
   discountPageTitleImage: "/frontweb/icon_zk.png",
+  multiItemDiscountImage: "/frontweb/more_discount.png",
   liveNowIconImage: "/frontweb/common/icon_liveing.gif",
   liveNotStartedIconImage: "/frontweb/common/icon_unlive.png",
 };

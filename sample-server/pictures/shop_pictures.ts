@@ -95,7 +95,7 @@ const pictures: Record<string, () => string> = {
       <text transform="translate(64 228) skewX(-8)" font-size="92" font-weight="900" fill="#fff">限时秒杀</text>
       <text x="56" y="296" font-size="34" fill="#fff">爆款好物，超值秒杀</text>`,
     ),
-  multiItemDiscountImage: () =>
+  more_discount: () =>
     svg(
       152,
       44,
