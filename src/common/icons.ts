@@ -6,6 +6,7 @@ export const icons = [
   "alipay",
   "apps-o",
   "arrow",
+  "arrow-down",
   "arrow-left",
   "ascending",
   "bag-o",

@@ -11,6 +11,7 @@ import {
   coursePreset,
   entityMorePreset,
   courseTemplatePreset,
+  courseTilePreset,
   entityPreset,
   goodsPreset,
   goodsTemplatePreset,
@@ -186,6 +187,13 @@ test.each<[string, Partial<CardRecord>, CardPreset, CardSurroundings, object]>([
     { price: "¥10", chip: "题库", label: undefined },
   ],
   ["banks without covers", bank, goodsPreset, shop, { label: undefined }],
+  [
+    "banks without covers, in a grid",
+    { ...bank, question_number: 180 },
+    courseTilePreset,
+    shop,
+    { label: undefined, chip: "题库", line: "包含180道试题" },
+  ],
   [
     "sets without covers",
     { product_type: 8 },

@@ -1,0 +1,85 @@
+import { expect, test } from "vitest";
+import {
+  designStyle,
+  storeSettings,
+} from "../sample-server/families/shop_index";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const banks = "/pages/shopPackage/QuestionCenterPage";
+
+const asked = () => journey.received("/product/list").map(({ body }) => body);
+
+test("a category leads to its banks, and a bank to the study centre", async () => {
+  designStyle(journey.app.server.school).cate_style = 0;
+  const page = await journey.open(
+    "/pages/mainPackage/ShopCenterPage/ShopCenterPage",
+    { signedIn: true },
+  );
+  await page.locator(".product-card").first().waitFor();
+  await page.evaluate((route) => {
+    location.hash = route;
+  }, `${banks}/QuestioncatPage`);
+  await page.getByRole("button", { name: "财会考试" }).click();
+  await page.getByRole("button", { name: "初级会计" }).click();
+  await page.getByRole("heading", { name: "初级会计" }).waitFor();
+  const bank = page.locator(".product-card:visible").first();
+  await bank.waitFor();
+  expect(asked().at(-1)).toMatchObject({ product_type: 5, sub_cate_id: 21 });
+
+  // The picker has made room for the list.
+  await page.goBack();
+  await page.waitForURL(/ShopCenterPage/);
+  await page.goForward();
+  await bank.click();
+  await page.waitForURL(/StudyCenterPage/);
+  expect(journey.received("/question/joinQuestionLastID")).toHaveLength(1);
+});
+
+test("banks are listed and shared although the live sessions fail", async () => {
+  const page = await journey.open("/pages/userPackage/LoginPage/H5LoginPage");
+  await page.route("**/live/recentLiveList", (route) =>
+    route.fulfill({ json: { status: 400, msg: "直播暂不可用", data: null } }),
+  );
+  await page.goto(
+    `${journey.app.url}#${banks}/QuestionListPage?id=21&title=${encodeURIComponent("会计&税务 100%")}`,
+  );
+  await page.reload();
+  await page.getByRole("alertdialog", { name: "直播暂不可用" }).waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.locator(".product-card").first().waitFor();
+
+  await page.evaluate(() =>
+    Object.defineProperty(navigator, "share", { value: undefined }),
+  );
+  await page.getByRole("button", { name: "分享本页" }).click();
+  const link = await page
+    .getByRole("dialog", { name: "分享" })
+    .getByText(/^http/)
+    .innerText();
+  await page.goto("about:blank");
+  await page.goto(link);
+  await page.getByRole("heading", { name: "会计&税务 100%" }).waitFor();
+  await page.locator(".product-card").first().waitFor();
+  expect(asked().at(-1)).toMatchObject({ sub_cate_id: 21 });
+});
+
+test.each([
+  { question_has_img: 0, cate_style: 1, shows: "rows" },
+  { question_has_img: 1, cate_style: 1, shows: "grid" },
+  { question_has_img: 0, cate_style: 0, shows: "grid" },
+])(
+  "banks with covers $question_has_img, design $cate_style: $shows",
+  async ({ question_has_img, cate_style, shows }) => {
+    const { school } = journey.app.server;
+    Object.assign(storeSettings(school), { question_has_img });
+    Object.assign(designStyle(school), { cate_style, show_goods_type: 2 });
+    const page = await journey.open(`${banks}/QuestionListPage`);
+    const card = page.locator(".product-card").first();
+    await card.waitFor();
+    expect(await card.getAttribute("class")).toContain(
+      shows === "rows" ? "cover-beside" : "cover-above",
+    );
+    expect(await card.locator("img.picture").count()).toBe(question_has_img);
+  },
+);
