@@ -1,0 +1,220 @@
+import type { Id } from "@/common/api/endpoint";
+import {
+  productCategory,
+  productList,
+  type Category,
+  type ProductQuery,
+} from "@/common/api/product";
+import { indexGetGoodsSetStyle } from "@/common/api/shop_index";
+import { userChangeShowGoodsType } from "@/common/api/user";
+import { merchantId, useGlobalStore } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { onReachBottom } from "@/platform/pages";
+import { computed, markRaw, reactive, ref, shallowRef } from "vue";
+import { useBusy } from "./use_busy";
+import { usePagedList } from "./use_request";
+
+/** In what the catalogues differ. */
+export interface CatalogSettings {
+  productType: Id;
+  /** Whose categories they are, as `productCategory` counts them. */
+  categoryKind: number;
+  /** What the entry for all categories is called. */
+  all?: string;
+  /** What the search box asks for. */
+  search?: string;
+  /** Also without an entry for all of them, one category is listed at a time. */
+  oneCategory?: boolean;
+  /** The page lives long: its categories are brought up to date with every new list. */
+  renewsCategories?: boolean;
+  /** Only shop mode sorts and filters; college mode goes by categories alone. */
+  byMode?: boolean;
+  /** The type of the products that are recommended below. */
+  recommends?: number;
+}
+
+export type SortKey = NonNullable<ProductQuery["sortType"]>;
+export type Catalog = ReturnType<typeof useCatalog>;
+
+/** How products are laid out. */
+export type Layout = 1 | 2;
+export const inRows = 1;
+export const inGrid = 2;
+
+const childrenOf = (category?: Category) => category?.children ?? [];
+const placeOf = (list: Category[], id: Id) =>
+  list.findIndex((each) => Number(each.id) === Number(id));
+
+/**
+ * The products of one kind, by category, words and order; draw it with `<CatalogPage>`. What is marked is always what
+ * is listed: every choice empties the list and asks for its first page. `entry` is the category that a link leads to,
+ * of either level.
+ */
+export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
+  const m_id = merchantId();
+  const store = useGlobalStore();
+
+  /** How the merchant arranges catalogues: 1 categories at the side, 2 on top; undefined until it is known. */
+  const style = ref<number>();
+  const layout = ref<Layout>(inRows);
+  const categories = shallowRef<Category[]>([]);
+  const category = ref(0);
+  /** Of the category's children, or -1. */
+  const child = ref(-1);
+  const subId = ref(entry);
+  const keyword = ref("");
+  const sort = ref<SortKey>("sort");
+  const direction = ref<"asc" | "desc">("desc");
+
+  const selected = computed(() => categories.value[category.value]);
+  const children = computed(() => childrenOf(selected.value));
+  const isCollege = computed(() => !!settings.byMode && store.isCollege);
+  const hasAll = computed(() => Number(style.value) > 0);
+  /** Otherwise categories only lead to their children. */
+  const listsCategories = computed(
+    () => hasAll.value || isCollege.value || !!settings.oneCategory,
+  );
+
+  /** Where categories are tapped to be read, the first child opens with them. */
+  function mark(
+    index: number,
+    part = hasAll.value || isCollege.value ? 0 : -1,
+  ): void {
+    category.value = index;
+    child.value = part < children.value.length ? part : -1;
+    subId.value = children.value[child.value]?.id ?? 0;
+  }
+
+  function markEntry(): void {
+    const index = categories.value.findIndex(
+      (each) =>
+        placeOf([each], entry) === 0 || placeOf(childrenOf(each), entry) >= 0,
+    );
+    if (index < 0) return;
+    category.value = index;
+    child.value = placeOf(children.value, entry);
+  }
+
+  async function askCategories(): Promise<Category[] | false> {
+    const reply = await productCategory({
+      m_id,
+      product_type: settings.categoryKind,
+    });
+    return reply && (Array.isArray(reply) ? reply : []);
+  }
+
+  function takeCategories(found: Category[]): void {
+    const all = { id: 0, name: settings.all ?? "全部商品" };
+    categories.value = hasAll.value ? [all, ...found] : found;
+  }
+
+  /** What must be known before the first product can be asked for; false when that has been refused. */
+  async function prepare(): Promise<boolean> {
+    const [design, found] = await Promise.all([
+      indexGetGoodsSetStyle({ m_id }),
+      askCategories(),
+    ]);
+    if (!design || !found) return false;
+    if (style.value === undefined) {
+      style.value = Number(design.cate_style) || 0;
+      layout.value = Number(design.show_goods_type) === 2 ? inGrid : inRows;
+      takeCategories(found);
+      if (Number(entry)) markEntry();
+      else mark(0);
+    }
+    return true;
+  }
+
+  async function renewCategories(): Promise<void> {
+    const found = await askCategories().catch(() => false as const);
+    if (!found) return;
+    const id = selected.value?.id ?? 0;
+    takeCategories(found);
+    const index = placeOf(categories.value, id);
+    if (index < 0) choose(0);
+    else category.value = index;
+  }
+
+  let asked: Omit<ProductQuery, "page"> & { m_id: number };
+  const rows = usePagedList(
+    async ({ page, limit }: { page: number; limit: number }) => {
+      const isFirst = style.value === undefined;
+      if (isFirst && !(await prepare())) return false;
+      if (page === 1) {
+        if (settings.renewsCategories && !isFirst) void renewCategories();
+        // Further pages belong to this one, whatever is typed meanwhile.
+        asked = {
+          m_id,
+          product_type: settings.productType,
+          cate_id: (listsCategories.value && selected.value?.id) || undefined,
+          sub_cate_id: subId.value,
+          keyword: keyword.value,
+          sortType: sort.value,
+          pricesort: direction.value,
+        };
+      }
+      return productList({ ...asked, page, limit });
+    },
+  );
+  onReachBottom(rows.run);
+
+  /** What goes wrong stands in the list. */
+  const reload = () => void rows.refresh().catch(() => undefined);
+
+  function choose(index: number, part?: number): void {
+    if (index === 0 && part === undefined) {
+      sort.value = "sort";
+      direction.value = "desc";
+    }
+    mark(index, part);
+    reload();
+  }
+
+  /** Narrows the list to a part of a category, or with -1 no longer. */
+  function filter(index: number, part: number): void {
+    sort.value = "sort";
+    mark(index, part);
+    reload();
+  }
+
+  /** Every tap turns the order round. */
+  function sortBy(key: SortKey): void {
+    sort.value = key;
+    direction.value = direction.value === "asc" ? "desc" : "asc";
+    reload();
+  }
+
+  const [saveLayout] = useBusy(async (wanted: Layout) => {
+    if (useUserStore().isLogin) {
+      const saved = await userChangeShowGoodsType({
+        m_id,
+        showGoodsType: wanted,
+      });
+      if (saved === false) return;
+    }
+    layout.value = wanted;
+  });
+
+  return reactive({
+    settings: markRaw(settings),
+    rows: markRaw(rows),
+    style,
+    layout,
+    categories,
+    category,
+    selected,
+    child,
+    children,
+    subId,
+    keyword,
+    sort,
+    direction,
+    isCollege,
+    listsCategories,
+    search: reload,
+    choose,
+    filter,
+    sortBy,
+    saveLayout,
+  });
+}
