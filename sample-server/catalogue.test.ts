@@ -5,14 +5,17 @@ import type {
   DiscountCampaign,
   FlashSaleItem,
   OwnedProduct,
+  ProductCard,
   ProductDetail,
 } from "../src/common/api/product";
 import { giveProduct } from "./catalogue/owned";
 import { findProduct, products } from "./catalogue/products";
+import { closeSalesAt } from "./catalogue/sale_times";
 import { handlers as addressHandlers } from "./families/address";
 import { handlers as orderHandlers } from "./families/order";
 import { handlers as productHandlers } from "./families/product";
 import { handlers as bankHandlers } from "./families/question_bank";
+import { handlers as settingsHandlers } from "./families/settings";
 import { handlers as userHandlers } from "./families/user";
 import { joinHandlers } from "./handlers";
 import { createSchool } from "./school";
@@ -22,6 +25,7 @@ const handlers = joinHandlers([
   orderHandlers,
   productHandlers,
   bankHandlers,
+  settingsHandlers,
   userHandlers,
 ]);
 const school = createSchool();
@@ -96,7 +100,11 @@ test("sales last however long the server runs, and end on product pages when the
     const campaigns = ask("/product/sales", {
       type: "limit_discount",
     }) as DiscountCampaign[];
-    for (const { end_time, period_time_attr, goods } of campaigns) {
+    const isRunning = ({ type, period_time_attr }: DiscountCampaign) =>
+      type === 1 || period_time_attr.some((period) => period.type === 1);
+    expect(campaigns.map(isRunning)).toEqual([true, true, false, false]);
+    for (const campaign of campaigns.filter(isRunning)) {
+      const { end_time, period_time_attr, goods } = campaign;
       const running = period_time_attr.find(({ type }) => type === 1);
       expect(running?.end ?? end_time).toBe(end_time);
       expect(end_time).toBeGreaterThan(now);
@@ -126,4 +134,74 @@ test("every province has cities, and every city districts", () => {
   const cities = provinces.flatMap(({ sub }) => sub);
   expect(provinces.every(({ sub }) => sub.length > 0)).toBe(true);
   expect(cities.every(({ sub }) => sub.length > 0)).toBe(true);
+});
+
+test.each([
+  { product_type: 3 },
+  { product_type: 3, sortType: "real_sales", pricesort: "desc" },
+  { product_type: 1, sortType: "sort_price", pricesort: "asc", cate_id: 1 },
+  { product_type: 3, sub_cate_id: 32, keyword: "护理" },
+])("the pages of %o hold everything once, in order", (query) => {
+  const { sortType, pricesort } = query;
+  const rows: ProductCard[] = [];
+  for (let page = 1, size = 10; size === 10; page += 1) {
+    const next = ask("/product/list", { ...query, page }) as ProductCard[];
+    size = next.length;
+    rows.push(...next);
+  }
+  const wanted = products.filter(
+    ({ type, category, card }) =>
+      type === query.product_type &&
+      String(category).startsWith(
+        String(query.sub_cate_id ?? query.cate_id ?? ""),
+      ) &&
+      card.name.includes(query.keyword ?? ""),
+  );
+  const ids = rows.map(({ id }) => id);
+  expect(ids.length).toBeGreaterThan(1);
+  expect([...ids].sort()).toEqual(wanted.map(({ id }) => id).sort());
+  const figures = rows.map((card) =>
+    Number(sortType === "sort_price" ? card.sale_price : card.virtual_sales),
+  );
+  const sign = pricesort === "asc" ? 1 : -1;
+  if (sortType) {
+    expect(figures).toEqual([...figures].sort((a, b) => (a - b) * sign));
+  }
+});
+
+test("no two products share a name", () => {
+  const names = products.map(({ card }) => card.name);
+  expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
+});
+
+test("when a sale ends, the usual price is back everywhere", () => {
+  vi.useFakeTimers({ now: new Date("2031-01-01T10:10:00") });
+  const [flash, discounted] = [101, 103];
+  const prices = () =>
+    [flash, discounted].map((product_id) => {
+      const listed = ask("/product/list", { product_type: 1, limit: 99 });
+      const card = (listed as ProductCard[]).find(
+        ({ id }) => id === product_id,
+      );
+      const page = ask("/product/detail", { id: product_id }) as ProductDetail;
+      const { priceData } = ask("/order/calcPrice", {
+        product_id,
+        number: 1,
+      }) as PriceQuote;
+      expect(page.sale_price).toBe(card?.sale_price);
+      expect(priceData.payAmount).toBe(card?.sale_price);
+      return [card?.sale_price, !!page.seckill, !!page.discount];
+    });
+  ask("/sample/settings", { sales_end_in: 5 });
+  expect(prices()).toEqual([
+    [59, true, false],
+    [25, false, true],
+  ]);
+  vi.advanceTimersByTime(5000);
+  expect(prices()).toEqual([
+    [88, false, false],
+    [32, false, false],
+  ]);
+  expect(ask("/product/sales", { type: "seckill" })).toEqual([]);
+  closeSalesAt();
 });

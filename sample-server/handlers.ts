@@ -2,6 +2,7 @@
  * Handlers are checked against the endpoint functions of the app, which are named by their addresses:
  * "/product/list" must take what `productList` sends and answer what it promises.
  */
+import type { DesignStyle, StoreSettings } from "../src/common/api/shop_index";
 import type { Call, Handlers } from "./school";
 
 type Api = typeof import("../src/common/api/address") &
@@ -55,6 +56,10 @@ interface OtherAddresses {
     order_id: number;
     act: string;
   }) => Promise<unknown>;
+  "/sample/settings": (
+    /** `sales_end_in`: how many seconds what is on sale stays so. */
+    body: { m_id: number; sales_end_in?: number } & DesignStyle & StoreSettings,
+  ) => Promise<unknown>;
   "/sample/settlePayment": (body: {
     payment: string;
     late?: boolean;

@@ -1,6 +1,7 @@
 /** Answers the merchant server's protocol from memory: envelopes, pictures and the object store. */
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { storeObject, storedObject } from "./object_store";
+import { closeSalesAt } from "./catalogue/sale_times";
 import { joinHandlers } from "./handlers";
 import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
@@ -49,6 +50,7 @@ function parseObject(text: string): Record<string, unknown> {
 /** `withOrders`: the sample student has shopped before. */
 export function createSampleServer({ withOrders = false } = {}): SampleServer {
   const school = createSchool();
+  closeSalesAt();
   if (withOrders) addSampleOrders(school);
   const interfere: SampleServer["interfere"] = new Map();
 

@@ -38,6 +38,39 @@ const table = `
 12 | 3 | teacher | 面试试讲十分钟怎么分配 | 6690 | | 401 902 | 导入一分钟，新授六分钟，巩固两分钟，小结一分钟。|板书边讲边写，不要留到最后。|没有学生也要提问，并给出评价。
 `;
 
+const exams = `
+teacher 教师资格证笔试
+teacher 教师资格证面试
+accounting 初级会计
+middle 中级会计
+cpa 注册会计师
+nurse 护士执业资格
+senior 初级护师
+english 英语四级
+english 英语六级
+civil 公务员省考
+builder 二级建造师`
+  .trim()
+  .split("\n")
+  .map((row) => row.split(" "));
+
+/** Category, title with ＃ for the exam, and what is said. */
+const olderNews = `
+1 | ＃考试时间安排已公布 | 各科目的具体场次以准考证为准。|建议把日期写进学习计划，倒推每周任务。
+1 | ＃成绩查询入口开通，合格标准看这里 | 查询时请备好证件号。|对成绩有疑问，可在公布后五个工作日内申请复核。
+2 | ＃备考复盘：如果重来一次，我会这样安排 | 先做一套真题，再决定从哪一章开始。|每周留半天，只看错题。
+3 | ＃高频考点清单，考前对照打勾 | 把会的划掉，剩下的就是今晚的任务。|清单按近五年出现次数排序。`
+  .trim()
+  .split("\n")
+  .flatMap((row) => {
+    const [category, title = "", ...text] = row.split("|");
+    return exams.map(([subject, exam = ""]) =>
+      [category, subject, title.replace("＃", exam), "", "", "", ...text].join(
+        "|",
+      ),
+    );
+  });
+
 interface Article {
   card: ArticleCard;
   categoryId: number;
@@ -47,9 +80,10 @@ interface Article {
   sentences: string[];
 }
 
-const articles: Article[] = table
-  .trim()
-  .split("\n")
+const rows = table.trim().split("\n");
+
+const articles: Article[] = rows
+  .concat(olderNews.map((row, i) => `${rows.length + i + 1}|${row}`))
   .map((row, i) => {
     const [
       id,
@@ -74,7 +108,7 @@ const articles: Article[] = table
         create_time: dayText(daysFromNow(-i * 2 - 8)),
       },
       categoryId,
-      readers: Number(readers),
+      readers: Number(readers) || 4000 - i * 61,
       lock: Number(lock),
       productIds: products.split(" ").filter(Boolean).map(Number),
       sentences: text,
@@ -97,10 +131,12 @@ export function articleCards(categoryId = 0, keyword = ""): ArticleCard[] {
     .map(({ card }) => card);
 }
 
-/** Others of the same category. */
+/** The latest others of the same category. */
 export function relatedArticles(id: number): ArticleCard[] {
   const { categoryId } = findArticle(id);
-  return articleCards(categoryId).filter((card) => card.id !== id);
+  return articleCards(categoryId)
+    .filter((card) => card.id !== id)
+    .slice(0, 4);
 }
 
 /** How an article begins and ends, by its category. */

@@ -5,7 +5,7 @@ import type {
 } from "../../src/common/api/product";
 import type { CampCatalogRow } from "../../src/common/api/train_camp";
 import type { LessonMedia } from "../../src/common/api/study";
-import { questionSetUnits } from "../question_bank/papers";
+import { unitsOfSet } from "../question_bank/papers";
 import { Refusal } from "../school";
 import { products, type Product } from "./products";
 
@@ -59,7 +59,7 @@ const assessment = 12;
 
 export function chaptersOf(product: Product): CatalogChapter[] {
   if (product.type === questionSet) {
-    return questionSetUnits.map(({ id, name, questionIds }, i) => ({
+    return unitsOfSet(product.id).map(({ id, name, questionIds }, i) => ({
       id,
       name,
       qnumber: questionIds.length,

@@ -15,13 +15,13 @@ import {
   toProduct,
 } from "./layout_sections";
 import { discountItems, flashItems, listSections } from "./list_sections";
-import { products } from "./products";
+import { featured } from "./products";
 
 /** 1 designed, 2 fixed blocks; tests change it. */
 export const homeLayout = schoolState(() => ({ mode: 1 }));
 
 const cardsOf = (type: number, count = 6) =>
-  products
+  featured
     .filter((product) => product.type === type)
     .slice(0, count)
     .map(({ card }) => card);

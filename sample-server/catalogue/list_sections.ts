@@ -8,11 +8,11 @@ import type {
 import type { ProductCard } from "../../src/common/api/product";
 import type { ListStyle } from "../../src/common/api/section_types";
 import { pointsGoods } from "./points_goods";
-import { products, squarePicture } from "./products";
+import { featured, squarePicture } from "./products";
 import { discountCampaigns, flashSale } from "./promotions";
 
 const cardsOf = (...types: number[]): ProductCard[] =>
-  products.filter(({ type }) => types.includes(type)).map(({ card }) => card);
+  featured.filter(({ type }) => types.includes(type)).map(({ card }) => card);
 
 const saleItem = (
   { id, product_type, name, img, product_type_name, ...card }: ProductCard,
@@ -28,14 +28,19 @@ const saleItem = (
   discount_price: saved,
 });
 
+const isFeatured = (id: number) => featured.some((each) => each.id === id);
+
 export const flashItems = (): SaleItem[] =>
-  flashSale().map(({ product_id, product_name, diff_price, ...item }) =>
-    saleItem({ ...item, id: product_id, name: product_name }, diff_price),
-  );
+  flashSale()
+    .filter(({ product_id }) => isFeatured(product_id))
+    .map(({ product_id, product_name, diff_price, ...item }) =>
+      saleItem({ ...item, id: product_id, name: product_name }, diff_price),
+    );
 
 export const discountItems = (): SaleItem[] =>
   discountCampaigns()
     .flatMap(({ goods }) => goods)
+    .filter(({ product }) => isFeatured(product.id) && product.is_discount)
     .map(({ product }) => saleItem(product, product.diff_price));
 
 const exchangeItems = (): ExchangeItem[] =>

@@ -1,5 +1,5 @@
 /** What products hold that are sold as one. */
-import { findProduct, type Product } from "./products";
+import { findProduct, products, type Product } from "./products";
 
 const contents: Record<number, number[]> = {
   401: [307, 501, 802],
@@ -7,8 +7,21 @@ const contents: Record<number, number[]> = {
   701: [301, 501, 101],
 };
 
-export const partsOf = ({ id }: Product): Product[] =>
-  (contents[id] ?? []).map(findProduct);
+const isSoldAsOne = ({ type }: Product) => type === 4 || type === 7;
+const [course, bank, live] = [3, 5, 6];
+
+/** Where nothing else is said, a course, a bank and a live course of the same category. */
+export function partsOf(product: Product): Product[] {
+  const own = contents[product.id];
+  if (own) return own.map(findProduct);
+  if (!isSoldAsOne(product)) return [];
+  return [course, bank, live].flatMap(
+    (type) =>
+      products.find(
+        (each) => each.type === type && each.category === product.category,
+      ) ?? [],
+  );
+}
 
 /** Goods, or a bundle with goods in it. */
 export const hasGoods = (product: Product): boolean =>

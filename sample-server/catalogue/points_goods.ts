@@ -92,6 +92,7 @@ export function productFor({ id, name, img }: PointsGoods): Product {
     id: 0,
     type: 0,
     subject: "",
+    category: 0,
     card: { ...card, original_price: 0 },
   };
 }

@@ -10,6 +10,8 @@ import { daysFromNow, dayText } from "../dates";
 import { toCents } from "../money";
 import { Refusal, requiredNumber } from "../school";
 import { couponNamed } from "./coupons";
+import { moreProducts } from "./more_products";
+import { isFlash, isRunning, type SaleName } from "./sale_times";
 
 export const typeNames: Record<number, string> = {
   1: "实物商品",
@@ -28,22 +30,26 @@ export const typeNames: Record<number, string> = {
   14: "单词本",
 };
 
+/** A number begins with the type: 301 and 30001 are courses. */
+const typeOf = (id: number) => Math.floor(id / (id < 10_000 ? 100 : 10_000));
+
 /**
- * Id (its hundreds are the product's type), name, cover (its first word names the subject), price, old price,
- * learners or sales, tags, and what else is special: a name alone means 1.
+ * Id, name, cover (its first word names the subject), price, old price, learners or sales, tags, and what else is
+ * special: a name alone means 1. The price of a `sale` holds while that runs. Without a `category` a product
+ * stands in the first one of its subject.
  */
 const table = `
-101 | 教师资格证应试教材：综合素质与教育知识（小学）2册装 | teacher-book | 59 | 88 | 1286 | | attr_name=小学 2 册, is_free_shipping, is_gift, is_seckill, sub_title=两册备齐，随书送真题
+101 | 教师资格证应试教材：综合素质与教育知识（小学）2册装 | teacher-book | 59 | 88 | 1286 | | attr_name=小学 2 册, is_free_shipping, is_gift, sale=flash, sub_title=两册备齐，随书送真题
 102 | 初级会计冲刺密卷8套 | accounting-paper | 39.90 | 39.90 | 312 | | attr_name=8 套卷, is_presale
-103 | 四六级核心词汇便携手册 | english-words | 25 | 32 | 86 | | attr_name=口袋本, is_discount, tiers=2
+103 | 四六级核心词汇便携手册 | english-words | 25 | 32 | 86 | | attr_name=口袋本, sale=hourly, tiers=2
 104 | 护士执业资格考试轻松过（全新版） | nurse-book | 76 | 76 | 0 | 正版图书 48小时发货 支持开票 | attr_name=上下册
-105 | 学习计划本 | | 0 | 12 | 640 | | attr_name=A5, coupon=满99减10
+105 | 学习计划本 | | 0 | 12 | 640 | | category=7, attr_name=A5, coupon=满99减10
 106 | 英语四级历年真题详解 | english-paper | 36 | 45 | 208 | 逐题精讲 附听力音频 | attr_name=近 10 套, tiers=2
 201 | 小学教资必背考点（电子版） | teacher-paper | 9.9 | 19.9 | 2210 | 下单即看 |
-301 | 教师资格证系统精讲班：从零基础到一次通关，含综合素质、教育教学知识与能力全科精讲 | teacher-course | 299 | 599 | 12860 | | is_seckill, is_user_free, coupon=满299减100, sub_title=零基础到通关，全科精讲
-302 | 初级会计职称考前冲刺班 | accounting-sprint | 199 | 399 | 999 | | is_discount, is_gift
+301 | 教师资格证系统精讲班：从零基础到一次通关，含综合素质、教育教学知识与能力全科精讲 | teacher-course | 299 | 599 | 12860 | | sale=flash, is_user_free, coupon=满299减100, sub_title=零基础到通关，全科精讲
+302 | 初级会计职称考前冲刺班 | accounting-sprint | 199 | 399 | 999 | | sale=days, is_gift
 303 | 护士资格免费试听课 | nurse-course | 0 | 0 | 1000 | 免费 随到随学 名师主讲 配套讲义 答疑 |
-304 | 英语四级听力提分课 | | 89 | 129 | 45 | 录播 可倍速 |
+304 | 英语四级听力提分课 | | 89 | 129 | 45 | 录播 可倍速 | category=51
 305 | 教师资格证笔试全程班（小学）：综合素质、教育知识与能力双科精讲，直播答疑到考前最后一天 | teacher-course | 399 | 699 | 8642 | 名师精讲 真题逐题讲 随到随学 考前押题 | is_gift, is_user_free, coupon=满299减100, sub_title=每天 40 分钟，八周学完两科，零基础也跟得上
 306 | 教资高频考点速记课 | teacher-sprint | 59 | 99 | 1530 | 考前必看 | is_user_free, sub_title=把两本书背成一张表
 307 | 教资面试结构化与试讲精讲课 | teacher-course | 299 | 459 | 1680 | 名师精讲 含 50 道真题 | sub_title=从抽题到答辩，一步步练到位
@@ -55,8 +61,8 @@ const table = `
 504 | 公务员常识题海 | | 0 | 0 | 6400 | | question_number=5880, extra=5880 道题
 601 | 初级会计名师直播大课 | accounting-live | 129 | 199 | 2304 | 支持回放 | max_users=0, is_live, sub_title=每周三晚八点，边讲边答
 602 | 英语口语一对一陪练 | english-small | 158 | 198 | 37 | | max_users=1, is_live, is_gift
-603 | 护士资格小班直播课 | nurse-small | 499 | 699 | 128 | | max_users=6, is_discount
-701 | 教资笔试通关大礼包：课程＋题库＋教材 | teacher-bundle | 458 | 826 | 519 | | is_free_shipping, is_discount, sub_title=一次配齐，立省 368 元
+603 | 护士资格小班直播课 | nurse-small | 499 | 699 | 128 | | max_users=6, sale=days
+701 | 教资笔试通关大礼包：课程＋题库＋教材 | teacher-bundle | 458 | 826 | 519 | | is_free_shipping, sale=days, sub_title=一次配齐，立省 368 元
 801 | 护士资格历年真题集 | nurse-set | 29 | 49 | 1403 | 近五年真题 逐题解析 | sub_title=五年真题，一题不漏
 802 | 教资综合素质易错题集 | | 0 | 19.9 | 268 | 免费领取 | sub_title=错得最多的 100 道
 901 | 英语四级30天训练营 | english-camp | 99 | 199 | 780 | 每日打卡 作业点评 | tag_str=30 天 · 每天 20 分钟, sign_hot
@@ -77,13 +83,36 @@ export interface Product {
   type: number;
   /** The first word of the cover: "teacher", "accounting", … */
   subject: string;
-  card: ProductCard & { sale_price: number; original_price: number };
+  /** The number of the category that it stands in. */
+  category: number;
+  /** What it costs in a sale. */
+  sale?: { name: SaleName; price: number };
+  /** As it is sold now. */
+  readonly card: PricedCard;
 }
 
-function readSpecial(
-  text: string,
-): Omit<Partial<ProductCard>, "sale_price" | "original_price"> {
-  const { coupon, tiers, ...rest } = Object.fromEntries(
+export type PricedCard = ProductCard & {
+  sale_price: number;
+  original_price: number;
+};
+
+const firstCategories: Record<string, number> = {
+  teacher: 111,
+  accounting: 21,
+  nurse: 31,
+  english: 51,
+  builder: 61,
+};
+const otherCategory = 41;
+
+interface Special {
+  more: Omit<Partial<ProductCard>, "sale_price" | "original_price">;
+  category: number;
+  sale?: SaleName;
+}
+
+function readSpecial(text: string): Special {
+  const { coupon, tiers, category, sale, ...rest } = Object.fromEntries(
     text
       .split(", ")
       .filter(Boolean)
@@ -92,7 +121,7 @@ function readSpecial(
         return [name, /^\d+$/.test(value) ? Number(value) : value];
       }),
   ) as Record<string, string | number>;
-  return {
+  const more = {
     ...rest,
     ...(coupon && { coupon: couponNamed(String(coupon)) }),
     ...(tiers && {
@@ -101,6 +130,11 @@ function readSpecial(
         discount: 9 - i,
       })),
     }),
+  };
+  return {
+    more,
+    category: Number(category ?? 0),
+    sale: sale as SaleName | undefined,
   };
 }
 
@@ -115,36 +149,53 @@ function readRow(row: string): Product {
     tags = "",
     special = "",
   ] = row.split("|").map((cell) => cell.trim());
-  const type = Math.floor(Number(id) / 100);
+  const type = typeOf(Number(id));
+  const subject = cover.split("-")[0] ?? "";
+  const { more, category, sale } = readSpecial(special);
+  const card: PricedCard = {
+    id: Number(id),
+    name,
+    img: cover && `/pictures/cover/${cover}.png`,
+    product_type: type,
+    product_type_name: typeNames[type],
+    sub_title: "",
+    sale_price: Number(sale ? oldPrice : price),
+    original_price: Number(oldPrice),
+    virtual_sales: Number(sales),
+    is_free_shipping: 0,
+    is_gift: 0,
+    is_presale: 0,
+    is_seckill: 0,
+    is_discount: 0,
+    is_user_free: 0,
+    coupon: null,
+    multi_item_discount: [],
+    tags: tags.split(" ").filter(Boolean),
+    ...more,
+  };
+  const onSale = sale && {
+    ...card,
+    sale_price: Number(price),
+    [isFlash(sale) ? "is_seckill" : "is_discount"]: 1,
+  };
   return {
     id: Number(id),
     type,
-    subject: cover.split("-")[0] ?? "",
-    card: {
-      id: Number(id),
-      name,
-      img: cover && `/pictures/cover/${cover}.png`,
-      product_type: type,
-      product_type_name: typeNames[type],
-      sub_title: "",
-      sale_price: Number(price),
-      original_price: Number(oldPrice),
-      virtual_sales: Number(sales),
-      is_free_shipping: 0,
-      is_gift: 0,
-      is_presale: 0,
-      is_seckill: 0,
-      is_discount: 0,
-      is_user_free: 0,
-      coupon: null,
-      multi_item_discount: [],
-      tags: tags.split(" ").filter(Boolean),
-      ...readSpecial(special),
+    subject,
+    category: category || (firstCategories[subject] ?? otherCategory),
+    sale: sale && { name: sale, price: Number(price) },
+    get card() {
+      return onSale && isRunning(sale) ? onSale : card;
     },
   };
 }
 
-export const products: Product[] = table.trim().split("\n").map(readRow);
+const readTable = (rows: string) => rows.trim().split("\n").map(readRow);
+
+/** What the school puts on its own pages. */
+export const featured: Product[] = readTable(table);
+
+export const products: Product[] = [...featured, ...readTable(moreProducts)];
 
 export function findProduct(id: number): Product {
   const product = products.find((each) => each.id === id);

@@ -32,6 +32,7 @@ import {
   signedIn,
   textOf,
 } from "../school";
+import { cartCount } from "../shop/cart";
 import { liveSessions } from "./live";
 
 const sortKeys: Record<string, (card: ProductCard) => number> = {
@@ -79,9 +80,9 @@ export const handlers = defineHandlers({
     requiredText(body, "type") === "seckill"
       ? flashSale()
       : discountCampaigns(),
-  "/product/getMultiItemProduct": () => ({
-    list: multiItemCards(),
-    cartnum: 0,
+  "/product/getMultiItemProduct": ({ school, user, body }) => ({
+    list: multiItemCards(school, productOf(body, "product_id")),
+    cartnum: user ? cartCount({ school, user }) : 0,
   }),
   "/product/buyLog": ({ school, body }) =>
     pageOf(purchasesOf(school, productOf(body, "product_id")), body),

@@ -22,9 +22,12 @@ import { defineHandlers } from "../handlers";
 import {
   numberOf,
   pageOf,
+  Refusal,
   requiredNumber,
   schoolState,
+  signedIn,
   textOf,
+  userState,
 } from "../school";
 
 /** The merchant's settings; tests change them to see other shops. */
@@ -159,6 +162,19 @@ export const designStyle = schoolState((): DesignStyle => ({
   show_goods_type: 1,
 }));
 
+/** How students want to see lists, once they have said so. */
+const listStyle = userState((): Pick<DesignStyle, "show_goods_type"> => ({}));
+
+/** Adverts that the phone itself plays, by their places. */
+const advertUnits: Record<string, AdvertItem> = {
+  question_practice_rewarded_video: {
+    id: 1,
+    img: "",
+    ad_unit_id: "rewarded-video-1",
+  },
+  product_top: { id: 2, img: "", ad_unit_id: "product-top-1" },
+};
+
 function popup(
   id: number,
   picture: string,
@@ -196,7 +212,15 @@ export const handlers = defineHandlers({
       state: Number(state),
       name,
     })),
-  "/index/getGoodsSetStyle": ({ school }) => designStyle(school),
+  "/index/getGoodsSetStyle": ({ school, user }) => ({
+    ...designStyle(school),
+    ...(user && listStyle({ school, user })),
+  }),
+  "/user/changeShowGoodsType": signedIn((call) => {
+    const choice = requiredNumber(call.body, "showGoodsType");
+    if (choice !== 1 && choice !== 2) throw new Refusal("显示方式不正确");
+    listStyle(call).show_goods_type = choice;
+  }),
   "/index/setting": ({ school, body }) => {
     const settings = storeSettings(school);
     const field = textOf(body, "field");
@@ -224,10 +248,7 @@ export const handlers = defineHandlers({
   "/index/openPopup": ({ body }) => {
     requiredNumber(body, "popup_id");
   },
-  // Only this place has an advert that the app can play.
-  "/index/getAdvertUnit": ({ body }): AdvertItem | null =>
-    textOf(body, "pos_key") === "question_practice_rewarded_video"
-      ? { id: 1, img: "", ad_unit_id: "rewarded-video-1" }
-      : null,
+  "/index/getAdvertUnit": ({ body }) =>
+    advertUnits[textOf(body, "pos_key")] ?? null,
   "/index/getAppPayMethod": (): PayMethodSet => ({ wx: 1, ali: 1, balance: 1 }),
 });

@@ -34,6 +34,31 @@ export const subjects: Record<string, Subject> = {
     english: "CONSTRUCTOR",
     colors: ["#ffd37a", "#e39a12", "#8f5a00"],
   },
+  middle: {
+    name: "中级会计",
+    english: "INTERMEDIATE ACCOUNTANT",
+    colors: ["#8fc7e8", "#1f86b8", "#0d4d70"],
+  },
+  cpa: {
+    name: "注册会计师",
+    english: "PUBLIC ACCOUNTANT",
+    colors: ["#a9b8d6", "#4a5f8f", "#26345a"],
+  },
+  senior: {
+    name: "初级护师",
+    english: "SENIOR NURSE",
+    colors: ["#a5dcb0", "#3c9a55", "#1c5f31"],
+  },
+  civil: {
+    name: "公务员",
+    english: "CIVIL SERVICE",
+    colors: ["#f3a3a3", "#cf3f45", "#862027"],
+  },
+  skill: {
+    name: "综合素养",
+    english: "LIFE SKILLS",
+    colors: ["#f2b3d3", "#c9508f", "#7f2757"],
+  },
 };
 
 const kinds: Record<string, string> = {
@@ -212,9 +237,9 @@ export function drawSchoolPicture(path: string, seed: number) {
   if (folder === "launch") return launchAdvert();
   if (folder === "popup" && campaigns[name]) return campaign(campaigns[name]);
   if (folder !== "cover") return undefined;
-  const [subject = "", kind = ""] = name.split("-");
+  const [subject = "", kind = "", topic] = name.split("-");
   if (!subjects[subject]) return undefined;
-  const text = kinds[kind] ?? "精品课程";
+  const text = topic ?? kinds[kind] ?? "精品课程";
   return ["book", "paper", "words", "notebook"].includes(kind)
     ? bookCover(subjects[subject], text)
     : courseCover(subjects[subject], text, seed);

@@ -8,6 +8,11 @@ const offers: Record<string, string> = {
   nurse: "真题精练",
   english: "每日打卡",
   builder: "全真模考",
+  middle: "逐章精讲",
+  cpa: "六科通关",
+  senior: "考点精练",
+  civil: "一战上岸",
+  skill: "学点新的",
 };
 
 export function drawPoster(path: string, seed: number): string | undefined {

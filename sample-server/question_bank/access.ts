@@ -13,7 +13,7 @@ import {
   type SampleUser,
   type UserCall,
 } from "../school";
-import { banks, findBank } from "./banks";
+import { banks, findBank, shopBanks } from "./banks";
 import { seedRecord } from "./history";
 import type { Paper } from "./papers";
 import { emptyRecord, type StudyRecord } from "./study_record";
@@ -61,13 +61,14 @@ export function paperAccess(call: UserCall, paper: Paper): PaperAccess {
 export function bankList(call: Call): BankListItem[] {
   const { user, body } = call;
   const kept = user ? studyRecord({ ...call, user }).banks : [];
-  const fresh = banks
+  const asked = Number(body.id);
+  const fresh = [...banks, ...shopBanks.filter(({ id }) => id === asked)]
     .filter(({ id }) => !kept.some((item) => item.id === id))
     .map(({ id, name }): BankListItem => ({
       id,
       name,
       // Whoever is not signed in has nothing but this request to choose a bank with.
-      is_select: id !== 504 || (!user && Number(body.id) === id) ? 1 : 0,
+      is_select: id < 504 || (!user && asked === id) ? 1 : 0,
     }));
   return [...kept, ...fresh];
 }

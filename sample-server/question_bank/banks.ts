@@ -3,6 +3,7 @@ import type {
   QuestionOption,
   QuestionType,
 } from "../../src/common/api/question";
+import { products } from "../catalogue/products";
 import { topics, type Subject, type Topic } from "./facts";
 import { awkward, everyType, optionsOf, type WrittenQuestion } from "./written";
 
@@ -36,6 +37,22 @@ export const banks: Bank[] = [
   // 40 chapters of 49 sections each: long lists must stay quick.
   { id: 504, name: "公务员常识题海", subject: "general", opens: "free" },
 ];
+
+const subjects: Record<string, Subject> = {
+  teacher: "teacher",
+  accounting: "accounting",
+  nurse: "nursing",
+};
+
+/** The shop has more. They join a student's banks when they are taken up. */
+export const shopBanks: Bank[] = products
+  .filter(({ type, id }) => type === 5 && !banks.some((bank) => bank.id === id))
+  .map(({ id, subject, card }) => ({
+    id,
+    name: card.name,
+    subject: subjects[subject] ?? "general",
+    opens: "sold",
+  }));
 
 export interface Chapter {
   id: number;
@@ -205,7 +222,7 @@ function addTopicChapters(bank: Bank, firstPosition: number): void {
   });
 }
 
-for (const bank of banks) {
+for (const bank of [...banks, ...shopBanks]) {
   const all = topics[bank.subject];
   if (bank.id === 501) {
     addQuestions(addChapter(501, 0, 1, "题型全览"), fromWritten(everyType));
@@ -282,7 +299,7 @@ export function findQuestion(id: number): Question | undefined {
 }
 
 export function findBank(id: number): Bank | undefined {
-  return banks.find((bank) => bank.id === id);
+  return [...banks, ...shopBanks].find((bank) => bank.id === id);
 }
 
 export function findChapter(id: number): Chapter | undefined {

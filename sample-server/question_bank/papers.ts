@@ -8,6 +8,7 @@ import {
   sampleChapters,
   shuffled,
 } from "./banks";
+import { products } from "../catalogue/products";
 import { dayText, daysBetween, daysFromNow } from "../dates";
 import type { PracticePlan } from "./study_record";
 
@@ -217,12 +218,35 @@ export const exerciseSheets: QuestionList[] = [
   { id: 8103, name: "整理中的习题单", questionIds: [] },
 ];
 
-/** Units of the question set 801. */
-export const questionSetUnits: QuestionList[] = [1, 2, 3].map((n) => ({
-  id: 80100 + n,
-  name: `第 ${n} 单元 历年真题精选`,
-  questionIds: pickFixed(questionIdsOfType(503, [1, 2, 3]), 8 + n, 80100 + n),
-}));
+const unitsOf = (setId: number, names: string[]): QuestionList[] =>
+  names.map((name, i) => {
+    const id = setId * 100 + i + 1;
+    const questionIds = pickFixed(
+      questionIdsOfType(503, [1, 2, 3]),
+      9 + (i % 10),
+      id,
+    );
+    return { id, name, questionIds };
+  });
+
+const years = Array.from({ length: 23 }, (_, i) => `${2025 - i} 年真题精选`);
+
+/** Units of question sets; one set has many. */
+export const questionSetUnits: QuestionList[] = [
+  ...unitsOf(
+    801,
+    [1, 2, 3].map((n) => `第 ${n} 单元 历年真题精选`),
+  ),
+  ...unitsOf(80001, years),
+];
+
+/** Sets without units of their own share those of the first. */
+export function unitsOfSet(setId: number): QuestionList[] {
+  const isOf = (set: number) => (unit: QuestionList) =>
+    Math.floor(unit.id / 100) === set;
+  const own = questionSetUnits.filter(isOf(setId));
+  return own.length ? own : questionSetUnits.filter(isOf(801));
+}
 
 /** The homework of the courses of training camp 901. */
 export const campHomework: QuestionList[] = [1, 2, 3, 4].map((n) => ({
@@ -272,4 +296,7 @@ export const examProducts: ExamProduct[] = [
   exam(1004, "岗前培训结业考试", {
     certificate: "/pictures/certificate/training.png",
   }),
+  ...products
+    .filter(({ type, id }) => type === 10 && id > 1004)
+    .map(({ id, card }) => exam(id, card.name)),
 ];

@@ -34,6 +34,8 @@ import { checkStock, takeStock } from "./stock";
 export interface ShopOrderLine extends BillLine {
   /** Its place in the order, from 1. */
   id: number;
+  /** Earned by what it cost on the day. */
+  points: number;
   /** A line that was refunded or exchanged is done with. */
   settledAs?: 8 | 9;
   /** Its pieces are for sale again. */
@@ -59,15 +61,9 @@ const secondsToPay = 30 * 60;
 
 export const isEntity = ({ product }: BillLine) => hasGoods(product);
 
-/** Points that the order earns; what was given away earns none. */
+/** Points that the order earns. */
 export const pointsOf = ({ lines }: Pick<Order, "lines">): number =>
-  lines.reduce(
-    (sum, { product, spec, count }) =>
-      priceOf(spec)
-        ? sum + Math.floor(product.card.sale_price / 10) * count
-        : sum,
-    0,
-  );
+  lines.reduce((sum, { points: earned }) => sum + earned, 0);
 
 type OrderBody = { [Field in keyof NewOrder]?: unknown };
 
@@ -76,7 +72,11 @@ export function createOrder(call: UserCall<OrderBody>): PaymentTicket {
   const { school, body } = call;
   const { lines: billed, ...bill } = billFor(call);
   if (bill.needsAddress && !bill.address) throw new Refusal("请选择收货地址");
-  const lines = billed.map((line, i) => ({ ...line, id: i + 1 }));
+  const lines = billed.map((line, i) => ({
+    ...line,
+    id: i + 1,
+    points: Math.floor(line.product.card.sale_price / 10) * line.count,
+  }));
   const coupon = heldCoupons(call).find(({ id }) => id === bill.coupon?.id);
   const order: Unsold & Partial<Order> = {
     bill,
@@ -142,7 +142,7 @@ export function giveOrder(
     sale_price: 0,
     activity: { type: 0, act_price: 0 },
   };
-  const line = { id: 1, product, spec: free, count, price: 0 };
+  const line = { id: 1, product, spec: free, count, price: 0, points: 0 };
   const { order_id } = sell(
     { ...call, body: { pay_type: "yue" } },
     { title: product.card.name, price: 0, deliver: () => handOver(line) },

@@ -1,0 +1,21 @@
+/** The merchant's hand on the running school, for tries and tests: every design and store mode in turn, and sales that end while one looks. */
+import { closeSalesAt } from "../catalogue/sale_times";
+import { defineHandlers } from "../handlers";
+import { Refusal } from "../school";
+import { designStyle, storeSettings } from "./shop_index";
+
+export const handlers = defineHandlers({
+  "/sample/settings": ({ school, body }) => {
+    const records = [designStyle(school), storeSettings(school)];
+    const { m_id, sales_end_in, ...changes } = body;
+    if (sales_end_in !== undefined) {
+      closeSalesAt(Date.now() + Number(sales_end_in) * 1000);
+    }
+    for (const [field, value] of Object.entries(changes)) {
+      const record = records.find((each) => field in each);
+      if (!record) throw new Refusal(`没有这项设置 ${field}`);
+      Object.assign(record, { [field]: value });
+    }
+    return Object.assign({}, ...records) as object;
+  },
+});
