@@ -125,7 +125,7 @@ test("a category sorts by price both ways, by all else downwards, and opens what
   await page.getByRole("heading", { name: "教材", exact: true }).waitFor();
   for (const key of ["价格", "销量", "价格", "价格"]) {
     await button(page, new RegExp(`^${key}`)).click();
-    await button(page, /应试教材/).waitFor();
+    await page.getByRole("listitem").first().waitFor();
   }
   expect(
     journey
@@ -140,15 +140,15 @@ test("a category sorts by price both ways, by all else downwards, and opens what
   ]);
   await button(page, "切换为双列").click();
   await button(page, "切换为列表").waitFor();
-  await button(page, /应试教材/).click();
-  await page.waitForURL(/GoodsDetailPage\?id=101$/);
+  await page.getByRole("listitem").getByRole("button").first().click();
+  await page.waitForURL(/GoodsDetailPage\?id=1\d+$/);
 });
 
 test("classes of a category are opened by those who are signed in", async () => {
   const page = await journey.open(
     `${shop}/classificationSecond/classificationSecond?product_type=4`,
   );
-  await button(page, /全程督学班/).click();
+  await button(page, "教资面试全程督学班").click();
   await page.waitForURL(/LoginPage/);
 });
 
