@@ -4,6 +4,7 @@ import type { PriceQuote } from "../src/common/api/order";
 import type {
   DiscountCampaign,
   FlashSaleItem,
+  MultiItemZone,
   OwnedProduct,
   ProductCard,
   ProductDetail,
@@ -16,9 +17,10 @@ import { handlers as orderHandlers } from "./families/order";
 import { handlers as productHandlers } from "./families/product";
 import { handlers as bankHandlers } from "./families/question_bank";
 import { handlers as settingsHandlers } from "./families/settings";
+import { handlers as shopHandlers } from "./families/shop_index";
 import { handlers as userHandlers } from "./families/user";
 import { joinHandlers } from "./handlers";
-import { createSchool } from "./school";
+import { createSchool, type SampleUser } from "./school";
 
 const handlers = joinHandlers([
   addressHandlers,
@@ -26,6 +28,7 @@ const handlers = joinHandlers([
   productHandlers,
   bankHandlers,
   settingsHandlers,
+  shopHandlers,
   userHandlers,
 ]);
 const school = createSchool();
@@ -204,4 +207,29 @@ test("when a sale ends, the usual price is back everywhere", () => {
   ]);
   expect(ask("/product/sales", { type: "seckill" })).toEqual([]);
   closeSalesAt();
+});
+
+test("a student's choice of rows or columns holds over the shop's, for that student alone", () => {
+  const shownTo = (reader?: SampleUser) =>
+    handlers["/index/getGoodsSetStyle"]?.({ school, user: reader, body: {} });
+  ask("/user/changeShowGoodsType", { showGoodsType: 2 });
+  ask("/sample/settings", { cate_style: 2, show_goods_type: 1 });
+  expect(shownTo(user)).toMatchObject({ cate_style: 2, show_goods_type: 2 });
+  expect(shownTo()).toMatchObject({
+    cate_style: 2,
+    show_goods_type: 1,
+  });
+  expect(() => ask("/sample/settings", { cate_stile: 2 })).toThrow("没有这项");
+});
+
+test("the zone of a discount for several pieces holds the goods with the same steps", () => {
+  const zone = (product_id: number) =>
+    (ask("/product/getMultiItemProduct", { product_id }) as MultiItemZone).list;
+  const list = zone(103);
+  expect(list.map(({ id }) => id)).toContain(106);
+  for (const { multi_item_discount, specs } of list) {
+    expect(multi_item_discount).toEqual(list[0]?.multi_item_discount);
+    expect(specs?.length).toBeGreaterThan(0);
+  }
+  expect(zone(101)).toEqual([]);
 });

@@ -9,6 +9,7 @@ import type {
 import type { SectionLink } from "../../src/common/api/section_types";
 import { Refusal, schoolState } from "../school";
 import {
+  caption,
   layoutSections,
   newsSection,
   toPage,
@@ -62,6 +63,43 @@ const entries: [label: string, key: string, link: SectionLink][] = [
     toPage("/pages/shopPackage/couponCenterPage/couponCenterPage"),
   ],
 ];
+
+const centres = "/pages/mainPackage";
+const category = (text_id: number, product_type: number): SectionLink => ({
+  linktype: 11,
+  text_id,
+  product_type,
+});
+
+/** At the foot of the home page, for whoever looks around. */
+const moreEntries: typeof entries = [
+  [
+    "课程中心",
+    "course",
+    toPage(`${centres}/CourseCenterPage/CourseCenterPage`),
+  ],
+  ["班级中心", "class", toPage(`${centres}/ClassCenterPage/ClassCenterPage`)],
+  ["直播中心", "live", toPage(`${centres}/CourseCenterPage/LiveCenterPage`)],
+  ["组合优惠", "bundle", toPage(`${centres}/CourseCenterPage/GroupCenterPage`)],
+  [
+    "题库分类",
+    "category",
+    toPage("/pages/shopPackage/QuestionCenterPage/QuestioncatPage"),
+  ],
+  ["秒杀专场", "seckill", toPage(`${centres}/SkillCenterPage/SkillCenterPage`)],
+  [
+    "折扣专场",
+    "discount",
+    toPage(`${centres}/DiscountCenterPage/DiscountCenterPage`),
+  ],
+  [
+    "限时直降",
+    "coupon",
+    toPage("/pages/shopPackage/discountCenterPage/discountCenterPage"),
+  ],
+  ["教资教材", "book", category(1, 1)],
+  ["护考题库", "question", category(31, 5)],
+];
 const iconOf = (key: string) => `/pictures/nav/${key}.png`;
 
 /** How the designer draws a list: `commodityType` 1 two columns, 3 rows, 5 a strip. */
@@ -80,6 +118,17 @@ function list(name: string, commodityType: number, imageList: object[]) {
   };
 }
 
+const icons = (list: typeof entries): [key: string, setStyle: object] => [
+  "graphicnavigation",
+  {
+    imageList: list.map(([text, key, link]) => ({
+      text,
+      src: iconOf(key),
+      ...link,
+    })),
+  },
+];
+
 const sections = (): [key: string, setStyle: object][] => [
   [
     "commoditysearch",
@@ -95,16 +144,7 @@ const sections = (): [key: string, setStyle: object][] => [
       ],
     },
   ],
-  [
-    "graphicnavigation",
-    {
-      imageList: entries.map(([text, key, link]) => ({
-        text,
-        src: iconOf(key),
-        ...link,
-      })),
-    },
-  ],
+  icons(entries),
   [
     "notice",
     {
@@ -139,6 +179,8 @@ const sections = (): [key: string, setStyle: object][] => [
   ["listswitching19", list("训练营", 3, cardsOf(9))],
   ["listswitching2", list("教材好物", 1, cardsOf(1, 4))],
   newsSection(3),
+  caption("全部频道", { wordSize: 17 }),
+  icons(moreEntries),
   [
     "communitypowder",
     {

@@ -47,7 +47,7 @@ export const newsSection = (count: number): Section => [
   },
 ];
 
-const caption = (name: string, more: CaptionStyle = {}): Section => {
+export const caption = (name: string, more: CaptionStyle = {}): Section => {
   const style: CaptionStyle = {
     backColor: "#ffffff",
     positions: "left",

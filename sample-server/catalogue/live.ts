@@ -1,6 +1,7 @@
 /** The live sessions of the school. */
 import type { LiveSession } from "../../src/common/api/live";
 import { daysFromNow, dayText } from "../dates";
+import { products } from "./products";
 
 export type Session = Pick<
   LiveSession,
@@ -72,9 +73,28 @@ const timetable: [number, number, string][] = [
 
 const [course] = recent;
 
+const isLiveCourse = (id: number) =>
+  products.some((each) => each.id === id && each.type === 6);
+
+const lectures = ["考情分析与备考方法", "高频考点精讲", "真题答疑"];
+
+/** The evenings of a course that is yet to begin. */
+const plannedFor = (courseId: number): Session[] =>
+  (isLiveCourse(courseId) ? lectures : []).map((title, i) => ({
+    id: courseId * 10 + i,
+    product_id: courseId,
+    type: 2,
+    title: `第 ${i + 1} 讲：${title}`,
+    live_time: `${dayText(daysFromNow(i * 2 + 3)).slice(5)} 19:30-21:00`,
+    is_join: 0,
+    teacher: "",
+    learners: 60,
+  }));
+
 /** With the whole timetable of the course that has one. */
 export function sessionsOf(courseId: number): Session[] {
   const ofWhole = recent.filter(({ product_id }) => product_id === courseId);
+  if (!ofWhole.length) return plannedFor(courseId);
   if (!course || courseId !== course.product_id) return ofWhole;
   const ofChapters = timetable.map(([chapter, days, title], i) => ({
     ...course,
@@ -91,7 +111,9 @@ export function sessionsOf(courseId: number): Session[] {
 export const recentSessions = recent;
 
 export function findSession(id: number): Session | undefined {
-  return [...recent, ...sessionsOf(Number(course?.product_id))].find(
-    (session) => session.id === id,
-  );
+  return [
+    ...recent,
+    ...sessionsOf(Number(course?.product_id)),
+    ...plannedFor(Math.floor(id / 10)),
+  ].find((session) => session.id === id);
 }

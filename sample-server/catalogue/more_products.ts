@@ -1,7 +1,5 @@
 /** The breadth of the catalogue: enough products for long lists, put together from a few words each. */
 
-import { toCents } from "../money";
-
 /** Category, first word of the cover, what is studied for, and its topics. */
 const subjects = `
 111 | teacher | 小学教资 | 职业理念 教育法规 文化素养 阅读理解 材料写作 逻辑推理
@@ -248,7 +246,8 @@ function rowsOf(kind: Kind): string[] {
     const special = at(kind.special, i);
     const isForSale = special.includes("sale=");
     const price = at(kind.prices, i) || (isForSale ? 60 : 0);
-    const oldPrice = isForSale || i % 3 > 0 ? toCents(price * 1.25) : price;
+    const oldPrice =
+      isForSale || i % 3 > 0 ? Math.ceil(price / 8) * 10 - 1 : price;
     // Few sell well, and some equally well.
     const sales = Math.floor(kind.mostSold / (1 + ((i * 7) % 23)));
     return [

@@ -7,7 +7,7 @@ import { designStyle, storeSettings } from "./shop_index";
 export const handlers = defineHandlers({
   "/sample/settings": ({ school, body }) => {
     const records = [designStyle(school), storeSettings(school)];
-    const { m_id, sales_end_in, ...changes } = body;
+    const { m_id: _merchant, sales_end_in, ...changes } = body;
     if (sales_end_in !== undefined) {
       closeSalesAt(Date.now() + Number(sales_end_in) * 1000);
     }

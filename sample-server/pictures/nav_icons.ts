@@ -34,6 +34,19 @@ const icons: Record<string, [colors: string[], path: string]> = {
     orange,
     "M5.8 8h12.400v2.500a1.5 1.5 0 0 0 0 3V16H5.800v-2.500a1.5 1.5 0 0 0 0-3zM13.8 10v4",
   ],
+  bundle: [violet, "M12 6l6 3-6 3-6-3zM6 12l6 3 6-3M6 15l6 3 6-3"],
+  discount: [
+    yellow,
+    "M16 8l-8 8M8.800 7.500a1.300 1.300 0 1 0 .1 0zM15.200 14a1.300 1.300 0 1 0 .1 0z",
+  ],
+  category: [
+    blue,
+    "M7 7h4v4H7zM13.500 7h4v4h-4zM7 13.500h4v4H7zM13.500 13.500h4v4h-4z",
+  ],
+  book: [
+    green,
+    "M12 8c-1.500-1.200-3.500-1.500-5.500-1.300v9.600c2-.2 4 .1 5.500 1.300 1.500-1.200 3.500-1.500 5.500-1.300V6.700C15.500 6.500 13.500 6.800 12 8zM12 8v9.600",
+  ],
 };
 
 export function drawNavIcon(path: string): string | undefined {
