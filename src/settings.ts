@@ -73,6 +73,9 @@ const imageNames = [
   "promotionPriceBackgroundImage",
   "flashSaleTitleImage",
   "discountTitleImage",
+  "flashSaleBannerImage",
+  "flashSaleIconImage",
+  "discountPageTitleImage",
   "flashSaleStripBackgroundImage",
   "flashSaleSingleBackgroundImage",
   "discountStripBackgroundImage",
@@ -111,6 +114,9 @@ const imageNames = [
 const knownImages: Partial<Record<(typeof imageNames)[number], string>> = {
   learnerHotIconImage: "/static/common/icon_hot.png",
   assessHotIconImage: "/frontweb/common/report/icon_hot.png",
+  flashSaleIconImage: "/frontweb/icon_ms.png",
+  discountPageTitleImage: "/frontweb/icon_zk.png",
+  multiItemDiscountImage: "/frontweb/more_discount.png",
   liveNowIconImage: "/frontweb/common/icon_liveing.gif",
   liveNotStartedIconImage: "/frontweb/common/icon_unlive.png",
 };

@@ -34,10 +34,12 @@ test("tabs keep what was typed, and the study centre's live room opens and close
       .getByRole("button", { name })
       .click();
   await tab("资讯");
-  await page.getByPlaceholder("搜索相关资讯").fill("教资");
+  await page.getByPlaceholder("输入关键词查找").fill("教资");
   await tab("首页");
   await tab("资讯");
-  expect(await page.getByPlaceholder("搜索相关资讯").inputValue()).toBe("教资");
+  expect(await page.getByPlaceholder("输入关键词查找").inputValue()).toBe(
+    "教资",
+  );
 
   await tab("题库");
   await page.waitForURL(/listPackage\/StudyCenterPage/);

@@ -274,7 +274,7 @@ export const homeBanners: AdvertItem[] = [
 ];
 
 export const newsBanners: AdvertItem[] = [
-  banner(11, "cover/english-camp", 4, {
+  banner(11, "poster/english-686x240", 4, {
     id: 0,
     path_url: "/pages/shopPackage/InformationPage/InformationDetailPage",
   }),

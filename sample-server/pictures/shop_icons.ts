@@ -58,6 +58,10 @@ const discs: Record<string, [color: string, path: string]> = {
     "#3882ff",
     "M10.5 13.500a2.6 2.6 0 0 0 3.7 0l2.3-2.300a2.6 2.6 0 0 0-3.7-3.700l-1 1M13.5 10.500a2.6 2.6 0 0 0-3.7 0l-2.3 2.300a2.6 2.6 0 0 0 3.7 3.700l1-1",
   ],
+  cart_btn: [
+    accent,
+    "M6 7h1.800l1.600 7.500h6.800l1.500-5.200H8.400M10.300 17.300h.1M15.300 17.300h.1",
+  ],
   posterIconImage: [
     accent,
     "M7.5 6.500h9v11h-9zM7.5 14l2.5-2.5 2 2 1.7-1.7 2.8 2.700M13.7 9.200h.1",
@@ -94,7 +98,7 @@ function strokes(path: string, color: string, fill = "none", width = 1.7) {
 }
 
 export function drawShopIcon(path: string): string | undefined {
-  const name = /\/shop\/(\w+)\.png$/.exec(path)?.[1] ?? "";
+  const name = /\/(?:shop|common)\/(\w+)\.png$/.exec(path)?.[1] ?? "";
   const line = lines[name];
   if (line) return iconSvg(strokes(line[1], line[0], line[2]));
   const disc = discs[name];

@@ -78,7 +78,24 @@ const tag = "M6 12h20l16 18-18 20L6 32zM16 18a4 4 0 1 0 0 8 4 4 0 0 0 0-8z";
 const pictures: Record<string, () => string> = {
   flashSaleTitleImage: () => title("限时秒杀", bolt),
   discountTitleImage: () => title("限时折扣", tag),
-  multiItemDiscountImage: () =>
+  icon_zk: () => title("限时折扣", tag),
+  icon_ms: () =>
+    svg(
+      60,
+      60,
+      `<circle cx="30" cy="30" r="30" fill="#fa6234"/><path transform="translate(9 7) scale(.75)" d="${bolt}" fill="#fff"/>`,
+    ),
+  flashSaleBannerImage: () =>
+    svg(
+      750,
+      420,
+      `<defs>${gradient("g", "#e8402f", "#fd5a51", 'x2="0" y2="1"')}</defs><rect width="750" height="420" fill="url(#g)"/>
+      <path d="M450 0h150L380 420H230zM660 0h40L480 420h-40z" fill="#fff" opacity=".07"/>
+      <path transform="translate(520 110) scale(3.4)" d="${bolt}" fill="#ffe27a"/>
+      <text transform="translate(64 228) skewX(-8)" font-size="92" font-weight="900" fill="#fff">限时秒杀</text>
+      <text x="56" y="296" font-size="34" fill="#fff">爆款好物，超值秒杀</text>`,
+    ),
+  more_discount: () =>
     svg(
       152,
       44,
@@ -172,5 +189,5 @@ const pictures: Record<string, () => string> = {
 };
 
 export function drawShopPicture(path: string): string | undefined {
-  return pictures[/\/shop\/(\w+)\.png$/.exec(path)?.[1] ?? ""]?.();
+  return pictures[/\/(?:shop|frontweb)\/(\w+)\.png$/.exec(path)?.[1] ?? ""]?.();
 }

@@ -11,6 +11,7 @@ export const icons = [
   "bag-o",
   "bookmark-o",
   "bulb-o",
+  "cart-o",
   "chart-trending-o",
   "checked",
   "clock-o",

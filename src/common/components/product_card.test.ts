@@ -9,6 +9,7 @@ import {
   bundlePartPreset,
   classPartPreset,
   coursePreset,
+  entityMorePreset,
   courseTemplatePreset,
   entityPreset,
   goodsPreset,
@@ -283,6 +284,13 @@ test.each<[string, Partial<CardRecord>, CardPreset, CardSurroundings, object]>([
     entityPreset,
     shop,
     { badges: "券 | 满1减1" },
+  ],
+  [
+    "in the discount zone sales lead the badges, and tags never take their place",
+    { virtual_sales: 0 },
+    entityMorePreset,
+    shop,
+    { badges: "已售0件", count: undefined },
   ],
   [
     "reductions have two decimals",

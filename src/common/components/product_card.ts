@@ -61,8 +61,8 @@ export interface CardPreset {
   /** "parts", "payable": where anything but goods can be paid for. A part without a price is free. */
   price: "courses" | "goods" | "parts" | "payable" | "always";
   oldPrice?: "plain" | "signed";
-  /** "parts": goods tell how many were sold, others who learns with them. */
-  count?: "learners" | "popularity" | "sold" | "paid" | "parts";
+  /** "parts": goods tell how many were sold, others who learns with them. "badge": it leads the badges. */
+  count?: "learners" | "popularity" | "sold" | "paid" | "parts" | "badge";
   hideSales?: boolean;
   /** A gift line: the price, and how many. */
   isGift?: boolean;
@@ -193,11 +193,15 @@ function badgesOf(
   { isShop }: CardSurroundings,
 ): CardBadge[] {
   const { tags, badgesNeed } = preset;
+  const sold =
+    preset.count === "badge"
+      ? [{ text: `已售${card.virtual_sales ?? 0}件` }]
+      : [];
   if (tags?.without.every((mark) => isKnownOff(card, mark))) {
     return (card.tags ?? []).slice(0, tags.limit).map((text) => ({ text }));
   }
   if (badgesNeed && !badgesNeed(card)) return [];
-  return preset.badges
+  const marks = preset.badges
     .filter(([mark]) => isOn(card, mark))
     .filter(
       ([mark]) =>
@@ -212,6 +216,7 @@ function badgesOf(
         card.coupon?.consume_desc;
       return { text: desc ? `${text} | ${desc}` : text, filled: true };
     });
+  return [...sold, ...marks];
 }
 
 function showsPrice(
@@ -281,6 +286,7 @@ function countOf(
       return type === productTypes.assessment
         ? { text: `${capped}人测评`, flame: "assessments" }
         : { text: `${capped}人学习`, flame: "learners" };
+    case "badge":
     case undefined:
       return undefined;
   }

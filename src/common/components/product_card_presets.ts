@@ -134,6 +134,19 @@ export const entityPreset: CardPreset = {
   count: "sold",
 };
 
+/** In the zone of what is cheaper together, where every card has the tiers. */
+export const entityMorePreset: CardPreset = {
+  ...entityPreset,
+  line: undefined,
+  badges: [
+    ["gift", "含赠品"],
+    ["shipping", "包邮"],
+    ["coupon", "券"],
+  ],
+  tags: undefined,
+  count: "badge",
+};
+
 export const bundlePartPreset: CardPreset = {
   cover: "always",
   isSquare: entityPreset.isSquare,

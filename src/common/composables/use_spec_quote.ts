@@ -23,6 +23,8 @@ export function useSpecQuote(options: {
   coupons?: () => UsableCoupon[] | undefined;
   /** The choice outlives a reload, as where it is made on the page itself. */
   keepsChoice?: boolean;
+  /** The sheet doesn't wait for the price: when there is none, another version may have one. */
+  opensAtOnce?: boolean;
   /** Only for quotes of the chosen version. */
   onQuote?: (quote: PriceQuote) => void;
 }) {
@@ -82,9 +84,10 @@ export function useSpecQuote(options: {
     }
   }
 
-  /** Opens the sheet once the price is there. */
+  /** Opens the sheet, as a rule once the price is there. */
   async function show(): Promise<void> {
     if (!useUserStore().isLogin) return goLogin();
+    if (options.opensAtOnce) isOpen.value = true;
     if (await ask()) isOpen.value = true;
   }
 

@@ -44,7 +44,15 @@ test.each([
     "立即抢购",
     "buy",
   ],
-  ["a college", course, paid, college, "去学习", "catalogue"],
+  ["a college", course, paid, college, "去学习", "study"],
+  [
+    "a college's questions",
+    { ...course, product_type: 8 },
+    paid,
+    college,
+    "去学习",
+    "catalogue",
+  ],
   [
     "a college's guest",
     course,

@@ -18,8 +18,11 @@ export function barButtons(
 ): BarButton<BarAction>[] {
   const { isShop, isCollege, isLogin, isRefused } = around;
   const type = Number(product.product_type);
-  if (isCollege)
-    return [{ text: "去学习", action: isLogin ? "catalogue" : "login" }];
+  if (isCollege) {
+    // The list of sets has nothing to practise in lessons.
+    const studies = type === productTypes.questionSet ? "catalogue" : "study";
+    return [{ text: "去学习", action: isLogin ? studies : "login" }];
+  }
   if (!isShop) return [];
   if (!isLogin) return [{ text: "立即抢购", action: "login" }];
   if (Number(product.power) !== 0)

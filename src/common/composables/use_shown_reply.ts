@@ -1,0 +1,38 @@
+import { alertError } from "@/common/utils/errors";
+import {
+  onPageShow,
+  onPullDownRefresh,
+  stopPullDownRefresh,
+  useCurrentPage,
+} from "@/platform/pages";
+import { computed } from "vue";
+import { useRequest, type RequestOptions } from "./use_request";
+
+/**
+ * What a page shows whole, from one reply: asked for whenever the page comes into view or is pulled down. When that
+ * fails, what was there stays. `state` is for `<M-DataState>`, whose button calls `run`.
+ */
+export function useShownReply<R>(
+  endpoint: (body: never) => Promise<R>,
+  options: Pick<
+    RequestOptions<Exclude<R, false>, Exclude<R, false>>,
+    "defaultParam" | "isList" | "successCallBack"
+  >,
+) {
+  const page = useCurrentPage();
+  const { data, loading, run } = useRequest(endpoint, {
+    ...options,
+    auto: false,
+    errorCallBack: alertError,
+    completeCallBack: () => stopPullDownRefresh(page),
+  });
+  onPageShow(() => run());
+  onPullDownRefresh(() => run());
+
+  const state = computed(() => ({
+    isLoading: loading.value && !data.value,
+    isError: !data.value,
+    showButton: !data.value,
+  }));
+  return { data, state, run };
+}

@@ -1,0 +1,137 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type {
+  DiscountCampaign,
+  FlashSaleItem,
+} from "../src/common/api/product";
+import { Refusal } from "../sample-server/school";
+import { storeSettings } from "../sample-server/families/shop_index";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const main = "/pages/mainPackage";
+const shop = "/pages/shopPackage";
+const flashTab = `${main}/SkillCenterPage/SkillCenterPage`;
+const flashPage = `${shop}/skillCenterPage/skillCenterPage`;
+const discountPage = `${shop}/discountCenterPage/discountCenterPage`;
+
+const asked = () => journey.received("/product/sales").length;
+const inSeconds = (more: number) => Math.floor(Date.now() / 1000) + more;
+const buyButton = (page: Page) => page.getByRole("button", { name: "去抢购" });
+
+/** The sale is what the test makes of it, from now on. */
+async function sell<Sale>(type: string, change: (sales: Sale[]) => unknown) {
+  const sales = (await journey.call("/product/sales", { type })) as Sale[];
+  const { interfere } = journey.app.server;
+  interfere.set("/product/sales", () => change(structuredClone(sales)));
+}
+
+test("a flash sale that ends is asked for once more, and is gone", async () => {
+  // Half a minute over, since the phone's clock starts a little later.
+  const [soon, later] = [inSeconds(3030), inSeconds(90_600)];
+  await sell<FlashSaleItem>("seckill", ([first, second]) => [
+    { ...first, end_time: soon, sale_price: 0, price: 42 },
+    { ...second, end_time: later },
+  ]);
+  const page = await journey.open(flashPage, { stopClock: true });
+  await buyButton(page).nth(1).waitFor();
+  await page.clock.runFor(1000);
+  const timers = page.getByRole("timer");
+  await expect.poll(() => timers.first().innerText()).toMatch(/^50\s*分/);
+  expect(await timers.nth(1).innerText()).toMatch(/^1\s*天\s*01\s*时/);
+  await page.getByText("42").waitFor();
+
+  // The phone's clock is ahead: the server still sends what has ended.
+  const before = asked();
+  await page.clock.fastForward(3_100_000);
+  await expect.poll(asked).toBe(before + 1);
+  await page.clock.runFor(5000);
+  expect(await timers.first().innerText()).toMatch(/^00\s*分\s*00\s*秒$/);
+  expect(asked()).toBe(before + 1);
+
+  await sell<FlashSaleItem>("seckill", () => []);
+  await page.clock.fastForward(90_000_000);
+  await page.getByText("暂无数据").waitFor();
+});
+
+test("the whole card opens its product, and the sale is loaded anew on return; the arrow leads home", async () => {
+  const page = await journey.open(flashPage);
+  await page.getByText("教师资格证应试教材").click();
+  await page.waitForURL(/GoodsDetailPage\?id=101/);
+  await sell<FlashSaleItem>("seckill", ([, second]) => [second]);
+  await page.goBack();
+  await page.getByText("教师资格证应试教材").waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "返回首页" }).click();
+  await page.waitForURL(/NewHomePage/);
+});
+
+test("a sale that fails to load offers another try", async () => {
+  const { interfere } = journey.app.server;
+  for (const route of [flashPage, discountPage]) {
+    interfere.set("/product/sales", () => {
+      throw new Refusal("服务器繁忙");
+    });
+    const page = await journey.open(route);
+    const retry = page.getByRole("button", { name: "重试" });
+    await retry.waitFor();
+    interfere.clear();
+    await retry.click();
+    await buyButton(page).first().waitFor();
+  }
+});
+
+test("a college shares the flash sale from its tab alone", async () => {
+  storeSettings(journey.app.server.school).know_store_auth_open = 3;
+  const share = { name: "分享本页" };
+  const tab = await journey.open(flashTab);
+  await tab.getByRole("button", share).waitFor();
+  await tab.getByRole("navigation", { name: "主导航" }).waitFor();
+  const page = await journey.open(flashPage);
+  await buyButton(page).first().waitFor();
+  expect(await page.getByRole("button", share).count()).toBe(0);
+});
+
+test("a period tells its own time; another campaign starts afresh", async () => {
+  const page = await journey.open(discountPage);
+  await page.getByRole("tab", { name: "整点特惠" }).click();
+  const running = page.getByRole("button", { name: "抢购中(8折)" });
+  const coming = page.getByRole("button", { name: "即将开抢(8折)" });
+  const isPressed = (period: typeof running) =>
+    period.getAttribute("aria-pressed");
+  const hours = async () =>
+    parseInt(await page.getByRole("timer").innerText(), 10);
+  const left = await hours();
+  expect(await isPressed(running)).toBe("true");
+  await coming.click();
+  await expect.poll(hours).toBe(left + 1);
+  expect(await isPressed(running)).toBe("false");
+  await running.click();
+  await expect.poll(hours).toBe(left);
+
+  await coming.click();
+  await page.getByRole("tab", { name: "限时直降" }).click();
+  await page.getByRole("tab", { name: "整点特惠" }).click();
+  expect(await isPressed(coming)).toBe("false");
+
+  // Only the button acts.
+  await page.getByText("四六级核心词汇便携手册").click();
+  expect(page.url()).toContain(discountPage);
+  await buyButton(page).first().click();
+  await page.waitForURL(/GoodsDetailPage/);
+});
+
+test("when the selected campaign is gone after a return, the first one is shown", async () => {
+  const page = await journey.open(discountPage);
+  await page.getByRole("tab", { name: "整点特惠" }).click();
+  await page.getByRole("button", { name: "即将开抢" }).click();
+  await buyButton(page).first().click();
+  await page.waitForURL(/GoodsDetailPage/);
+  await sell<DiscountCampaign>("limit_discount", ([first]) => [
+    { ...first, type: 2, period_time_attr: [] },
+  ]);
+  await page.goBack();
+  await page.getByRole("tab", { name: "限时直降", selected: true }).waitFor();
+  await buyButton(page).first().waitFor();
+  // It has nothing to count down to.
+  expect(await page.getByRole("timer").count()).toBe(0);
+});
