@@ -1,0 +1,26 @@
+import { readStorage, writeStorage } from "@/platform/storage";
+import { ref } from "vue";
+
+const key = "searchHistoryList";
+
+/** What was searched for on this phone, newest first. */
+export function useSearchHistory() {
+  const stored = readStorage(key);
+  const history = ref<string[]>(
+    Array.isArray(stored)
+      ? stored.filter((text) => typeof text === "string")
+      : [],
+  );
+
+  function keep(texts: string[]) {
+    history.value = texts;
+    writeStorage(key, texts);
+  }
+
+  function remember(text: string) {
+    if (text && !history.value.includes(text))
+      keep([text, ...history.value].slice(0, 10));
+  }
+
+  return { history, remember, forget: () => keep([]) };
+}
