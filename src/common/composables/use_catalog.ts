@@ -163,30 +163,27 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   );
   onReachBottom(rows.run);
 
-  /** What goes wrong stands in the list. */
-  const reload = () => void rows.refresh().catch(() => undefined);
-
   function choose(index: number, part?: number): void {
     if (index === 0 && part === undefined) {
       sort.value = "sort";
       direction.value = "desc";
     }
     mark(index, part);
-    reload();
+    void rows.reload();
   }
 
   /** Narrows the list to a part of a category, or with -1 no longer. */
   function filter(index: number, part: number): void {
     sort.value = "sort";
     mark(index, part);
-    reload();
+    void rows.reload();
   }
 
   /** Every tap turns the order round. */
   function sortBy(key: SortKey): void {
     sort.value = key;
     direction.value = direction.value === "asc" ? "desc" : "asc";
-    reload();
+    void rows.reload();
   }
 
   /** Question banks without covers would be bare tiles. */
@@ -225,7 +222,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     direction,
     isCollege,
     listsCategories,
-    search: reload,
+    search: () => rows.reload(),
     choose,
     filter,
     sortBy,
