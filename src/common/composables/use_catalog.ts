@@ -13,6 +13,8 @@ import { productTypes } from "@/common/utils/product_routes";
 import { onReachBottom } from "@/platform/pages";
 import { computed, markRaw, reactive, ref, shallowRef } from "vue";
 import { useBusy } from "./use_busy";
+import { useEntryParams } from "./use_entry_params";
+import { usePageShare } from "./use_page_share";
 import { usePagedList } from "./use_request";
 
 /** In what the catalogues differ. */
@@ -228,4 +230,12 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     sortBy,
     saveLayout,
   });
+}
+
+/** The catalogue of a page that is linked to and shared by its category. */
+export function useLinkedCatalog(settings: CatalogSettings): Catalog {
+  const { sub_cate_id } = useEntryParams({ sub_cate_id: 0, shareId: 0 });
+  const catalog = useCatalog(settings, sub_cate_id);
+  usePageShare(() => ({ params: { sub_cate_id: catalog.subId } }));
+  return catalog;
 }
