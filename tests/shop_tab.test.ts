@@ -45,12 +45,8 @@ test("goods are found by tab, by menu and by words, and each choice asks once", 
 
 test("a shop without categories lists everything, and asks no more than once", async () => {
   designStyle(journey.app.server.school).cate_style = 0;
-  const page = await journey.open("/pages/userPackage/LoginPage/H5LoginPage");
-  await page.route("**/product/category", (route) =>
-    route.fulfill({ json: { status: 200, msg: "ok", data: [] } }),
-  );
-  await page.goto(`${journey.app.url}#${shop}`);
-  await page.reload();
+  journey.app.server.interfere.set("/product/category", () => []);
+  const page = await journey.open(shop);
   await goods(page).first().waitFor();
   expect(await page.getByRole("tab").count()).toBe(0);
   // Nobody is signed in whom the advert could be for.

@@ -120,7 +120,8 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     if (!design || !found) return false;
     if (style.value === undefined) {
       style.value = Number(design.cate_style) || 0;
-      layout.value = Number(design.show_goods_type) === 2 ? inGrid : inRows;
+      layout.value =
+        Number(design.show_goods_type) === inGrid ? inGrid : inRows;
       takeCategories(found);
       if (Number(entry)) markEntry();
       else mark(0);
@@ -195,8 +196,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
       Number(store.systemInfos.question_has_img) === 1,
   );
 
-  const [saveLayout] = useBusy(async (chosen: number) => {
-    const wanted = chosen === inGrid ? inGrid : inRows;
+  const [saveLayout] = useBusy(async (wanted: Layout) => {
     if (useUserStore().isLogin) {
       const saved = await userChangeShowGoodsType({
         m_id,
