@@ -40,7 +40,8 @@ test("goods are found by tab, by menu and by words, and each choice asks once", 
     .toMatchObject({ keyword: "教材", cate_id: 1 });
   await goods(page).first().click();
   await page.waitForURL(/GoodsDetailPage/);
-  expect(asked()).toHaveLength(4);
+  // Four of the shop, and one of the category that was looked into.
+  expect(asked()).toHaveLength(5);
 });
 
 test("a shop without categories lists everything, and asks no more than once", async () => {
