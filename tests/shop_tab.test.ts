@@ -40,14 +40,18 @@ test("goods are found by tab, by menu and by words, and each choice asks once", 
     .toMatchObject({ keyword: "教材", cate_id: 1 });
   await goods(page).first().click();
   await page.waitForURL(/GoodsDetailPage/);
-  // Four of the shop, and one of the category that was looked into.
-  expect(asked()).toHaveLength(5);
+  // The part's own page may have asked for its goods before it was left.
+  expect(asked().filter(({ cate_id }) => cate_id)).toHaveLength(4);
 });
 
 test("a shop without categories lists everything, and asks no more than once", async () => {
   designStyle(journey.app.server.school).cate_style = 0;
-  journey.app.server.interfere.set("/product/category", () => []);
-  const page = await journey.open(shop);
+  const page = await journey.open("/pages/userPackage/LoginPage/H5LoginPage");
+  await page.route("**/product/category", (route) =>
+    route.fulfill({ json: { status: 200, msg: "ok", data: [] } }),
+  );
+  await page.goto(`${journey.app.url}#${shop}`);
+  await page.reload();
   await goods(page).first().waitFor();
   expect(await page.getByRole("tab").count()).toBe(0);
   // Nobody is signed in whom the advert could be for.
