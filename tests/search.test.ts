@@ -144,12 +144,17 @@ test("a category sorts by price both ways, by all else downwards, and opens what
   await page.waitForURL(/GoodsDetailPage\?id=1\d+$/);
 });
 
-test("classes of a category are opened by those who are signed in", async () => {
+test("classes of a category open as such, in rows and in a grid", async () => {
   const page = await journey.open(
     `${shop}/classificationSecond/classificationSecond?product_type=4`,
   );
-  await button(page, "教资面试全程督学班").click();
-  await page.waitForURL(/LoginPage/);
+  const name = "教资面试全程督学班";
+  await button(page, name).click();
+  await page.waitForURL(/ClassDetailPage/);
+  await page.goBack();
+  await button(page, "切换为双列").click();
+  await button(page, name).click();
+  await page.waitForURL(/ClassDetailPage/);
 });
 
 test("training camps are found by name, and opened", async () => {
