@@ -107,7 +107,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
       m_id,
       product_type: settings.categoryKind,
     });
-    return reply && (Array.isArray(reply) ? reply : []);
+    return reply !== false && (Array.isArray(reply) ? reply : []);
   }
 
   function takeCategories(found: Category[]): void {
@@ -121,11 +121,11 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
       indexGetGoodsSetStyle({ m_id }),
       askCategories(),
     ]);
-    if (!design || !found) return false;
+    if (design === false || !found) return false;
     if (style.value === undefined) {
-      style.value = Number(design.cate_style) || 0;
+      style.value = Number(design?.cate_style) || 0;
       layout.value =
-        Number(design.show_goods_type) === inGrid ? inGrid : inRows;
+        Number(design?.show_goods_type) === inGrid ? inGrid : inRows;
       takeCategories(found);
       if (Number(entry)) markEntry();
       else mark(0);
