@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -90,4 +91,19 @@ test("a list that could not be loaded says so, and loads on demand", async () =>
   await retry.click();
   await cards(page).first().waitFor();
   expect(lastAsked()).toMatchObject({ cate_id: 2 });
+});
+
+test("a list that only signed-in students may see leads to the login", async () => {
+  const page = await journey.open(courses, { signedIn: true });
+  await cards(page).first().waitFor();
+  const { school, interfere } = journey.app.server;
+  school.sessions.clear();
+  interfere.set("/product/list", () => {
+    throw new Refusal("未登录", 430);
+  });
+  await page.getByRole("button", { name: "价格" }).click();
+  // It could still be open to everybody.
+  await page.getByRole("button", { name: "重试" }).click();
+  await page.getByRole("button", { name: "去登录" }).click();
+  await page.waitForURL(/LoginPage/);
 });

@@ -5,6 +5,7 @@ import { reLaunch, topPage } from "@/platform/pages";
 import { bankAskedFor } from "@/common/store/current_bank";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { LoginNeeded } from "@/common/utils/errors";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { PageLeft } from "@/common/utils/stay";
@@ -27,7 +28,7 @@ export const ResponseStatus = {
 export class AuthInterceptor extends HttpInterceptor {
   override async request(config: RequestConfig): Promise<RequestConfig> {
     const { token } = useUserStore();
-    if (config.auth && !token) throw new Error("登录异常");
+    if (config.auth && !token) throw new LoginNeeded("登录异常");
     if (token) config.header.authorization = token;
     config.header.channel = useGlobalStore().isCollege
       ? "college"
@@ -92,10 +93,14 @@ export class ResponseInterceptor extends HttpInterceptor {
           if (!(await endSession(config)) && useUserStore().isLogin) {
             throw new PageLeft();
           }
-          throw new Error("未登录");
+          // What was refused for an old session may be open to everybody.
+          if (!config.auth && config.header.authorization) {
+            throw new Error("未登录");
+          }
+          throw new LoginNeeded("未登录");
       }
     }
-    if (session === "ended" && config.auth) throw new Error("未登录");
+    if (session === "ended" && config.auth) throw new LoginNeeded("未登录");
     return config.rawResponse ? body : body.data;
   }
 }

@@ -1,4 +1,4 @@
-import { errorMessage } from "@/common/utils/errors";
+import { errorMessage, LoginNeeded } from "@/common/utils/errors";
 import {
   onScopeDispose,
   ref,
@@ -151,6 +151,8 @@ export interface PagedRows {
   loading: Ref<boolean>;
   moreLoading: Ref<boolean>;
   error: Ref<string | false>;
+  /** What has failed needs a login, and no other try. */
+  needsLogin: Ref<boolean>;
   run: () => Promise<void>;
   reload: () => Promise<void>;
 }
@@ -185,6 +187,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   /** Page 1 is on its way. */
   const loading = ref(false);
   const error = ref<string | false>(false);
+  const needsLogin = ref(false);
   let param = defaultParam;
   let generation = 0;
   let ended = false;
@@ -235,6 +238,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
       if (mine !== generation) return;
       const message = errorMessage(failure);
       error.value = message;
+      needsLogin.value = failure instanceof LoginNeeded;
       onError(message);
       throw failure;
     } finally {
@@ -287,6 +291,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     moreLoading,
     loading,
     error,
+    needsLogin,
     run,
     refresh,
     reload,

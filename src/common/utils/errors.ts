@@ -2,6 +2,9 @@ import { showMessage } from "@/platform/dialogs";
 import { topPage, type PageEntry } from "@/platform/pages";
 import { PageLeft } from "./stay";
 
+/** Asking again is of no use before somebody has signed in. */
+export class LoginNeeded extends Error {}
+
 /** The pages whose requests have failed, by the error. */
 const origins = new WeakMap<Error, PageEntry | undefined>();
 
