@@ -126,8 +126,7 @@ test.each([
   ["", "精选课程", 3, 2],
   ["?product_type=6", "直播课", 6, 2],
   ["?product_type=7", "组合商品", 7, 8],
-  // What a share's scene says is listed under the title of the link.
-  ["?scene=product_type%3D7", "精选课程", 7, 2],
+  ["?product_type=6&scene=product_type%3D7", "组合商品", 7, 8],
 ])("courses%s are titled %s", async (query, title, type, kind) => {
   const page = await journey.open(courses + query);
   await page.getByRole("heading", { name: title }).waitFor();

@@ -42,6 +42,8 @@ test("no article is left out or shown twice when a page of them fails", async ()
   });
   const page = await journey.open(news);
   await titles(page).nth(9).waitFor();
+  // Not searched for yet.
+  await page.getByRole("searchbox").fill("面试");
   await titles(page).last().scrollIntoViewIfNeeded();
   await page.mouse.wheel(0, 3000);
   await page.getByRole("button", { name: "点击加载更多" }).click();

@@ -4,6 +4,8 @@ import { useJourney } from "./app";
 
 const journey = useJourney();
 const shop = "/pages/shopPackage";
+/** The launch page would go on to the home page in the middle of a test. */
+const loginPage = "/pages/userPackage/LoginPage/H5LoginPage";
 const searchPage = `${shop}/ShopSearchPage/ShopSearchPage`;
 
 const button = (page: Page, name: string | RegExp) =>
@@ -46,7 +48,7 @@ test("what was searched for is kept on the phone, and searched for again by a ta
 });
 
 test("late answers to an older search are not shown, and further pages belong to the newest", async () => {
-  const page = await journey.open();
+  const page = await journey.open(loginPage);
   let answerLate = () => {};
   const isLate = new Promise<void>((resolve) => (answerLate = resolve));
   await page.route("**/api/product/list", async (route) => {
@@ -88,7 +90,7 @@ test("late answers to an older search are not shown, and further pages belong to
 });
 
 test("a search without the types of products asks for them again", async () => {
-  const page = await journey.open();
+  const page = await journey.open(loginPage);
   await page.route("**/api/index/getAllType", (route) => route.abort());
   await page.goto(`${journey.app.url}#${searchPage}`);
   await search(page, "教材");
@@ -144,12 +146,17 @@ test("a category sorts by price both ways, by all else downwards, and opens what
   await page.waitForURL(/GoodsDetailPage\?id=1\d+$/);
 });
 
-test("classes of a category are opened by those who are signed in", async () => {
+test("classes of a category open as such, in rows and in a grid", async () => {
   const page = await journey.open(
     `${shop}/classificationSecond/classificationSecond?product_type=4`,
   );
-  await button(page, "教资面试全程督学班").click();
-  await page.waitForURL(/LoginPage/);
+  const name = "教资面试全程督学班";
+  await button(page, name).click();
+  await page.waitForURL(/ClassDetailPage/);
+  await page.goBack();
+  await button(page, "切换为双列").click();
+  await button(page, name).click();
+  await page.waitForURL(/ClassDetailPage/);
 });
 
 test("training camps are found by name, and opened", async () => {

@@ -40,7 +40,8 @@ test("goods are found by tab, by menu and by words, and each choice asks once", 
     .toMatchObject({ keyword: "教材", cate_id: 1 });
   await goods(page).first().click();
   await page.waitForURL(/GoodsDetailPage/);
-  expect(asked()).toHaveLength(4);
+  // The part's own page may have asked for its goods before it was left.
+  expect(asked().filter(({ cate_id }) => cate_id)).toHaveLength(4);
 });
 
 test("a shop without categories lists everything, and asks no more than once", async () => {

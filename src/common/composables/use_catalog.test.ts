@@ -82,6 +82,15 @@ test.each<
     { cate_id: 1, sub_cate_id: 11 },
     [0, 0],
   ],
+  [
+    "a college's first part in place of one unknown",
+    0,
+    { byMode: true },
+    3,
+    99,
+    { cate_id: 1, sub_cate_id: 11 },
+    [0, 0],
+  ],
 ])(
   "a catalogue opens with %s",
   async (_name, cate_style, settings, mode, entry, wanted, marked) => {

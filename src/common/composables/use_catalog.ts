@@ -91,7 +91,11 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
       (each) =>
         placeOf([each], entry) === 0 || placeOf(childrenOf(each), entry) >= 0,
     );
-    if (index < 0) return;
+    if (index < 0) {
+      // A college lists nothing but what its categories hold.
+      if (isCollege.value) mark(0);
+      return;
+    }
     category.value = index;
     child.value = placeOf(children.value, entry);
   }
