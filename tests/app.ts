@@ -116,3 +116,14 @@ export function useJourney(): Journey {
 
   return journey;
 }
+
+/** What the student would send to a friend. */
+export async function sharedLink(page: Page): Promise<string> {
+  // This phone has no share service of its own.
+  await page.evaluate(() =>
+    Object.defineProperty(navigator, "share", { value: undefined }),
+  );
+  await page.getByRole("button", { name: "分享本页" }).click();
+  const sheet = page.getByRole("dialog", { name: "分享" });
+  return sheet.getByText(/^http/).innerText();
+}

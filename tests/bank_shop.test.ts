@@ -3,7 +3,8 @@ import {
   designStyle,
   storeSettings,
 } from "../sample-server/families/shop_index";
-import { useJourney } from "./app";
+import { Refusal } from "../sample-server/school";
+import { sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const banks = "/pages/shopPackage/QuestionCenterPage";
@@ -37,26 +38,18 @@ test("a category leads to its banks, and a bank to the study centre", async () =
 });
 
 test("banks are listed and shared although the live sessions fail", async () => {
-  const page = await journey.open("/pages/userPackage/LoginPage/H5LoginPage");
-  await page.route("**/live/recentLiveList", (route) =>
-    route.fulfill({ json: { status: 400, msg: "直播暂不可用", data: null } }),
+  journey.app.server.interfere.set("/live/recentLiveList", () => {
+    throw new Refusal("直播暂不可用");
+  });
+  const title = encodeURIComponent("会计&税务 100%");
+  const page = await journey.open(
+    `${banks}/QuestionListPage?id=21&title=${title}`,
   );
-  await page.goto(
-    `${journey.app.url}#${banks}/QuestionListPage?id=21&title=${encodeURIComponent("会计&税务 100%")}`,
-  );
-  await page.reload();
   await page.getByRole("alertdialog", { name: "直播暂不可用" }).waitFor();
   await page.getByRole("button", { name: "确定" }).click();
   await page.locator(".product-card").first().waitFor();
 
-  await page.evaluate(() =>
-    Object.defineProperty(navigator, "share", { value: undefined }),
-  );
-  await page.getByRole("button", { name: "分享本页" }).click();
-  const link = await page
-    .getByRole("dialog", { name: "分享" })
-    .getByText(/^http/)
-    .innerText();
+  const link = await sharedLink(page);
   await page.goto("about:blank");
   await page.goto(link);
   await page.getByRole("heading", { name: "会计&税务 100%" }).waitFor();

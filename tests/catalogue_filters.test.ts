@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { beforeEach, expect, test } from "vitest";
-import { useJourney } from "./app";
+import { sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const courses = "/pages/shopPackage/courseListPage/courseListPage";
@@ -114,12 +114,7 @@ test("a link to a part of a category marks it, and sharing leads there again", a
     "true",
   );
   await button(page, "中级会计").click();
-  await page.evaluate(() =>
-    Object.defineProperty(navigator, "share", { value: undefined }),
-  );
-  await button(page, "分享本页").click();
-  const link = page.getByRole("dialog", { name: "分享" }).getByText(/^http/);
-  expect(await link.innerText()).toContain("sub_cate_id=22");
+  expect(await sharedLink(page)).toContain("sub_cate_id=22");
 });
 
 test.each([

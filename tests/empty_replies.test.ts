@@ -25,6 +25,12 @@ test.each([
     "暂无数据~",
   ],
   [`${shop}/ShopDetailPage/ShopDetailPage`, "/product/detail", {}, "暂无数据~"],
+  [
+    `${shop}/questionSetListPage/questionSetListPage`,
+    "/product/detail",
+    {},
+    "暂无数据~",
+  ],
 ])(
   "%s says what is missing when the server has nothing",
   async (route, path, data, text) => {

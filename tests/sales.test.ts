@@ -135,3 +135,27 @@ test("when the selected campaign is gone after a return, the first one is shown"
   // It has nothing to count down to.
   expect(await page.getByRole("timer").count()).toBe(0);
 });
+
+test("after a return, the same campaign and period are marked and counted, wherever they are by then", async () => {
+  const page = await journey.open(discountPage);
+  await page.getByRole("tab", { name: "整点特惠" }).click();
+  const coming = page.getByRole("button", { name: "即将开抢(8折)" });
+  const hours = async () =>
+    parseInt(await page.getByRole("timer").innerText(), 10);
+  const left = await hours();
+  await coming.click();
+  await expect.poll(hours).toBe(left + 1);
+  await buyButton(page).first().click();
+  await page.waitForURL(/GoodsDetailPage/);
+  await sell<DiscountCampaign>("limit_discount", ([, hourly, ...others]) => [
+    { ...hourly, period_time_attr: hourly?.period_time_attr.slice(1) },
+    ...others,
+  ]);
+  await page.goBack();
+  await page
+    .getByRole("tab", { name: "限时直降" })
+    .waitFor({ state: "detached" });
+  await page.getByRole("tab", { name: "整点特惠", selected: true }).waitFor();
+  expect(await coming.getAttribute("aria-pressed")).toBe("true");
+  expect(await hours()).toBe(left + 1);
+});

@@ -1,21 +1,16 @@
 import { expect, it } from "vitest";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { sampleLogin } from "../sample-server/school";
-import { useJourney } from "./app";
+import { sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const course = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
 
 it("remembers who has shared a product, for the friend's orders", async () => {
   const page = await journey.open(course, { signedIn: true });
-  // This phone has no share service of its own.
-  await page.evaluate(() =>
-    Object.defineProperty(navigator, "share", { value: undefined }),
-  );
-  await page.getByRole("button", { name: "分享本页" }).click();
-  const sheet = page.getByRole("dialog", { name: "分享" });
-  const link = await sheet.getByText(/^http/).innerText();
+  const link = await sharedLink(page);
   await page.goBack();
+  const sheet = page.getByRole("dialog", { name: "分享" });
   await sheet.waitFor({ state: "detached" });
   expect(page.url()).toContain("id=302");
 

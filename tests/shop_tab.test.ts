@@ -30,6 +30,8 @@ test("goods are found by tab, by menu and by words, and each choice asks once", 
   await menu.getByRole("button", { name: "初中" }).click();
   await page.waitForURL(/classificationSecond.*product_type=1/);
   expect(page.url()).toContain("id=12&");
+  // The part has a list of its own, whose question must not come in between later.
+  await expect.poll(() => asked().at(-1)).toMatchObject({ sub_cate_id: 12 });
   await page.goBack();
   await menu.getByRole("button", { name: "关闭" }).click();
 

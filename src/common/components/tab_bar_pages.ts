@@ -48,7 +48,7 @@ export const advertPositions: Record<number, number> = {
 /** What the page of this route tells its tab bar; undefined for pages without one. */
 export function tabBarOf(
   path: string,
-  customId: number,
+  customId?: number,
 ): { tabBarname: string; pageId: number } | undefined {
   if (others[path]) return others[path];
   const name = path.replace("pages/mainPackage/", "");

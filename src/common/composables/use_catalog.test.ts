@@ -228,3 +228,11 @@ test("renewed categories keep the chosen one, wherever it stands now", async () 
   expect(catalog.category).toBe(0);
   expect(asked()).toMatchObject({ cate_id: undefined });
 });
+
+test("a school that has set up nothing yet still lists its products", async () => {
+  style.mockResolvedValue(null as never);
+  categories.mockResolvedValue(null as never);
+  const catalog = await open();
+  expect(catalog.style).toBe(0);
+  expect(ids(catalog)).toHaveLength(10);
+});

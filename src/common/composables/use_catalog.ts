@@ -13,6 +13,8 @@ import { productTypes } from "@/common/utils/product_routes";
 import { onReachBottom } from "@/platform/pages";
 import { computed, markRaw, reactive, ref, shallowRef } from "vue";
 import { useBusy } from "./use_busy";
+import { useEntryParams } from "./use_entry_params";
+import { usePageShare } from "./use_page_share";
 import { usePagedList } from "./use_request";
 
 /** In what the catalogues differ. */
@@ -105,7 +107,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
       m_id,
       product_type: settings.categoryKind,
     });
-    return reply && (Array.isArray(reply) ? reply : []);
+    return reply !== false && (Array.isArray(reply) ? reply : []);
   }
 
   function takeCategories(found: Category[]): void {
@@ -119,10 +121,11 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
       indexGetGoodsSetStyle({ m_id }),
       askCategories(),
     ]);
-    if (!design || !found) return false;
+    if (design === false || !found) return false;
     if (style.value === undefined) {
-      style.value = Number(design.cate_style) || 0;
-      layout.value = Number(design.show_goods_type) === 2 ? inGrid : inRows;
+      style.value = Number(design?.cate_style) || 0;
+      layout.value =
+        Number(design?.show_goods_type) === inGrid ? inGrid : inRows;
       takeCategories(found);
       if (Number(entry)) markEntry();
       else mark(0);
@@ -167,30 +170,27 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   );
   onReachBottom(rows.run);
 
-  /** What goes wrong stands in the list. */
-  const reload = () => void rows.refresh().catch(() => undefined);
-
   function choose(index: number, part?: number): void {
     if (index === 0 && part === undefined) {
       sort.value = "sort";
       direction.value = "desc";
     }
     mark(index, part);
-    reload();
+    void rows.reload();
   }
 
   /** Narrows the list to a part of a category, or with -1 no longer. */
   function filter(index: number, part: number): void {
     sort.value = "sort";
     mark(index, part);
-    reload();
+    void rows.reload();
   }
 
   /** Every tap turns the order round. */
   function sortBy(key: SortKey): void {
     sort.value = key;
     direction.value = direction.value === "asc" ? "desc" : "asc";
-    reload();
+    void rows.reload();
   }
 
   /** Question banks without covers would be bare tiles. */
@@ -200,8 +200,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
       Number(store.systemInfos.question_has_img) === 1,
   );
 
-  const [saveLayout] = useBusy(async (chosen: number) => {
-    const wanted = chosen === inGrid ? inGrid : inRows;
+  const [saveLayout] = useBusy(async (wanted: Layout) => {
     if (useUserStore().isLogin) {
       const saved = await userChangeShowGoodsType({
         m_id,
@@ -229,10 +228,18 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     direction,
     isCollege,
     listsCategories,
-    search: reload,
+    search: () => rows.reload(),
     choose,
     filter,
     sortBy,
     saveLayout,
   });
+}
+
+/** The catalogue of a page that is linked to and shared by its category. */
+export function useLinkedCatalog(settings: CatalogSettings): Catalog {
+  const { sub_cate_id } = useEntryParams({ sub_cate_id: 0, shareId: 0 });
+  const catalog = useCatalog(settings, sub_cate_id);
+  usePageShare(() => ({ params: { sub_cate_id: catalog.subId } }));
+  return catalog;
 }

@@ -152,7 +152,7 @@ export interface PagedRows {
   moreLoading: Ref<boolean>;
   error: Ref<string | false>;
   run: () => Promise<void>;
-  refresh: () => Promise<void>;
+  reload: () => Promise<void>;
 }
 
 /**
@@ -274,9 +274,21 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     if (mine === generation) moreLoading.value = false;
   }
 
-  const refreshQuietly = () => refresh().catch(nothing);
-  if (auto) void refreshQuietly();
-  if (watchRefresh.length) watch(watchRefresh, refreshQuietly, { deep: true });
+  /** A refresh that nobody waits for: what goes wrong stands in the list. */
+  const reload = (newParam?: Params, inPlace?: boolean) =>
+    refresh(newParam, inPlace).catch(nothing);
+  if (auto) void reload();
+  if (watchRefresh.length) watch(watchRefresh, () => reload(), { deep: true });
 
-  return { list, isMore, page, moreLoading, loading, error, run, refresh };
+  return {
+    list,
+    isMore,
+    page,
+    moreLoading,
+    loading,
+    error,
+    run,
+    refresh,
+    reload,
+  };
 }

@@ -20,13 +20,18 @@ export function useSales<Sale>(
     data: sales,
     loading,
     run: load,
-  } = useRequest(ask, { auto: false, isList: true, successCallBack: onLoad });
+  } = useRequest(ask, {
+    auto: false,
+    isList: true,
+    successCallBack: () => sales.value && onLoad?.(sales.value),
+  });
 
   const now = ref(clock());
   const ticker = useTicker(500, () => {
     const before = now.value;
     now.value = clock();
-    const hasEnded = (end: number) => before < end && end <= now.value;
+    // The server counts in whole seconds: asked at once, it would still send what has just ended.
+    const hasEnded = (end: number) => before < end + 1 && end + 1 <= now.value;
     // Only the moment itself counts: on a phone whose clock is ahead, the server may go on sending an ended sale.
     if (sales.value?.flatMap(endsOf).some(hasEnded)) void load();
   });

@@ -15,7 +15,8 @@ export function useTimeLeft(
   const ticker = useTicker(milliseconds, () => {
     const seconds = secondsLeft();
     left.value = splitTime(Math.max(0, seconds));
-    if (seconds > 0) return;
+    // The server counts in whole seconds: asked at once, it would still say that it goes on.
+    if (seconds > -1) return;
     ticker.stop();
     onEnd();
   });

@@ -8,7 +8,7 @@ export function useSearchHistory() {
   const stored = readStorage(key);
   const history = ref<string[]>(
     Array.isArray(stored)
-      ? stored.filter((text) => typeof text === "string")
+      ? [...new Set(stored.filter((text) => text && typeof text === "string"))]
       : [],
   );
 

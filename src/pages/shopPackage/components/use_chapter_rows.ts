@@ -51,7 +51,7 @@ export function useChapterRows<Row extends AnyRow>(
 
   function open({ id: cata_id }: CatalogChapter) {
     openId.value = cata_id;
-    ofChapter.refresh({ m_id, product_id: id, cata_id }).catch(() => undefined);
+    ofChapter.reload({ m_id, product_id: id, cata_id });
   }
 
   /** Only once, and never against the student's own choice. The chapter may come with a later page. */
@@ -79,9 +79,9 @@ export function useChapterRows<Row extends AnyRow>(
 
   // Somebody may have signed in, studied or bought the course on the page that lay above.
   onPageReturn(() => {
-    ofCourse.refresh(undefined, true).catch(() => undefined);
+    ofCourse.reload(undefined, true);
     if (openId.value === undefined) return;
-    ofChapter.refresh(undefined, true).catch(() => undefined);
+    ofChapter.reload(undefined, true);
   });
 
   return {
