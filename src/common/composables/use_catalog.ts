@@ -20,7 +20,7 @@ import { usePagedList } from "./use_request";
 /** In what the catalogues differ. */
 export interface CatalogSettings {
   productType: Id;
-  /** Whose categories they are, as `productCategory` counts them. */
+  /** Whose categories they are, of `categoryKinds`. */
   categoryKind: number;
   /** What the entry for all categories is called. */
   all?: string;
