@@ -43,6 +43,17 @@ test("a failed page is asked for again, the first one too", async () => {
   expect(list.list.value).toEqual([...rows(1, 10), ...rows(2, 10)]);
 });
 
+test("a refused list is not taken for an empty one", async () => {
+  let answer: string[] | false = false;
+  const list = usePagedList(async (_query: Query) => answer, { auto: false });
+  await list.refresh();
+  expect(list.error.value).not.toBe(false);
+  answer = ["row"];
+  await list.refresh();
+  expect(list.error.value).toBe(false);
+  expect(list.list.value).toEqual(["row"]);
+});
+
 test("one page loads at a time, and a refresh drops what comes late", async () => {
   const replies: ((rows: string[]) => void)[] = [];
   const list = usePagedList(

@@ -232,6 +232,10 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
         // An empty page is asked for again when there may be more by then.
         const filled = pages.filter(({ found }) => found.length > 0).length;
         page.value = Math.max(1, first + filled - 1);
+      } else if (list.value.length === 0) {
+        // Refused is not empty. The student has been told why, and may ask again.
+        error.value = "";
+        needsLogin.value = false;
       }
       successCallBack(list.value);
     } catch (failure) {
