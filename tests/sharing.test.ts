@@ -30,8 +30,11 @@ it("remembers who has shared a product, for the friend's orders", async () => {
   expect(await sharer()).toBe("1001");
 });
 
-it("leads a friend who has signed in back to the product", async () => {
-  const friend = await journey.open(`${course}&shareId=1001`);
+it("leads a friend who has signed in back to the product, and from there to the list", async () => {
+  const friend = await journey.open(
+    "/pages/shopPackage/courseListPage/courseListPage",
+  );
+  await friend.getByText("初级会计职称考前冲刺班").first().click();
   await friend.getByRole("button", { name: "立即抢购" }).click();
   await friend.getByText("密码登录").click();
   await friend.getByLabel("手机号：").fill(sampleLogin.mobile);
@@ -41,6 +44,9 @@ it("leads a friend who has signed in back to the product", async () => {
   // The address alone may still be that of the page below the login.
   await friend.getByRole("button", { name: "立即抢购" }).waitFor();
   expect(friend.url()).toMatch(/ShopDetailPage.*id=302/);
+  await friend.goBack();
+  await friend.waitForURL(/courseListPage/);
+  await friend.getByText("初级会计职称考前冲刺班").first().waitFor();
   await friend.goBack();
   await friend.waitForURL(/NewHomePage/);
   // The home page was built under the product, without room for its banners.

@@ -2,7 +2,7 @@
 import type { Id } from "@/common/api/endpoint";
 import { useUserStore } from "@/common/store/user_store";
 import {
-  navigateTo,
+  openAgain,
   pageState,
   reopen,
   urlOf,
@@ -45,16 +45,20 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
   };
 }
 
-/** Who was asked to sign in on the way to a purchase wants to be there again, and not only at home. */
+/**
+ * Who was asked to sign in on the way to a purchase wants to be there again, and not only at home. The way back from
+ * there, to the list it was found in, is part of it.
+ */
 export function findWayBack(): (() => void) | undefined {
   const { stack } = pageState;
   const login = stack.findIndex(({ route }) =>
     route.path.includes("/LoginPage/"),
   );
-  const before = stack[login - 1];
-  if (!before || before.route.tabIndex !== undefined) return undefined;
-  const url = urlOf(before);
-  // Where the tab bar leads anyway.
-  if (url.startsWith(studyCenter)) return undefined;
-  return () => navigateTo(url);
+  const way = stack
+    .slice(0, Math.max(0, login))
+    .filter(({ route }) => route.tabIndex === undefined)
+    .map(urlOf)
+    // Where the tab bar leads anyway.
+    .filter((url) => !url.startsWith(studyCenter));
+  return way.length ? () => openAgain(way) : undefined;
 }
