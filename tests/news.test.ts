@@ -55,6 +55,9 @@ test("no article is left out or shown twice when a page of them fails", async ()
     })
     .toBe(25);
   expect(new Set(await titles(page).allInnerTexts()).size).toBe(25);
+  // The categories stay in sight, below the header.
+  const place = await tab(page, "学校通知").boundingBox();
+  expect(place?.y).toBeGreaterThanOrEqual(45);
 });
 
 test("a late answer for one category never shows under another", async () => {

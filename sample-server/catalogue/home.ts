@@ -10,6 +10,7 @@ import type { SectionLink } from "../../src/common/api/section_types";
 import { Refusal, schoolState } from "../school";
 import {
   caption,
+  gap,
   layoutSections,
   newsSection,
   toPage,
@@ -179,6 +180,7 @@ const sections = (): [key: string, setStyle: object][] => [
   ["listswitching19", list("训练营", 3, cardsOf(9))],
   ["listswitching2", list("教材好物", 1, cardsOf(1, 4))],
   newsSection(3),
+  gap,
   caption("全部频道", { wordSize: 17 }),
   icons(moreEntries),
   [

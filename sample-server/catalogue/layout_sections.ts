@@ -65,7 +65,7 @@ const divider = (style: DividerStyle): Section => [
   "auxiliarysegmentation",
   style,
 ];
-const gap = divider({ segmentationtype: 0, blankHeight: 12 });
+export const gap = divider({ segmentationtype: 0, blankHeight: 12 });
 
 const subjects: [key: string, name: string, product: number][] = [
   ["teacher", "教师资格证", 301],

@@ -64,7 +64,7 @@ const kinds: Kind[] = [
   },
   {
     type: 2,
-    cover: "paper",
+    cover: "handout",
     counts: "1 0 1 0 1 1 0 0 1 0 1 1 1 1 0 1",
     names: ["＠＃讲义（电子版）", "＠＃笔记合集（电子版）"],
     prices: [0, 4.9, 9.9, 19.9],
@@ -182,7 +182,10 @@ const kinds: Kind[] = [
     prices: [0, 9.9],
     mostSold: 300,
     tags: ["限时作答"],
-    special: ["background_color=#3882ff", "background_color=#7a5af8"],
+    special: [
+      "background_color=#3882ff, sub_title=全科模考",
+      "background_color=#7a5af8, sub_title=阶段模考",
+    ],
   },
   {
     type: 11,
@@ -192,7 +195,10 @@ const kinds: Kind[] = [
     prices: [0, 19],
     mostSold: 200,
     tags: ["坚持有奖"],
-    special: ["background_color=#1faa68", "background_color=#e8a100"],
+    special: [
+      "background_color=#1faa68, sub_title=30天",
+      "background_color=#e8a100, sub_title=60天",
+    ],
   },
   {
     type: 12,

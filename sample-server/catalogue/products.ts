@@ -45,7 +45,7 @@ const table = `
 104 | 护士执业资格考试轻松过（全新版） | nurse-book | 76 | 76 | 0 | 正版图书 48小时发货 支持开票 | attr_name=上下册
 105 | 学习计划本 | | 0 | 12 | 640 | | category=7, attr_name=A5, coupon=满99减10
 106 | 英语四级历年真题详解 | english-paper | 36 | 45 | 208 | 逐题精讲 附听力音频 | attr_name=近 10 套, tiers=2
-201 | 小学教资必背考点（电子版） | teacher-paper | 9.9 | 19.9 | 2210 | 下单即看 |
+201 | 小学教资必背考点（电子版） | teacher-handout | 9.9 | 19.9 | 2210 | 下单即看 |
 301 | 教师资格证系统精讲班：从零基础到一次通关，含综合素质、教育教学知识与能力全科精讲 | teacher-course | 299 | 599 | 12860 | | sale=flash, is_user_free, coupon=满299减100, sub_title=零基础到通关，全科精讲
 302 | 初级会计职称考前冲刺班 | accounting-sprint | 199 | 399 | 999 | | sale=days, is_gift
 303 | 护士资格免费试听课 | nurse-course | 0 | 0 | 1000 | 免费 随到随学 名师主讲 配套讲义 答疑 |
@@ -68,11 +68,11 @@ const table = `
 901 | 英语四级30天训练营 | english-camp | 99 | 199 | 780 | 每日打卡 作业点评 | tag_str=30 天 · 每天 20 分钟, sign_hot
 902 | 教资面试试讲训练营 | teacher-camp | 199 | 299 | 166 | 逐条点评 | tag_str=14 天 · 老师一对一点评
 1001 | 二级建造师全真模拟考 | builder-exam | 19.9 | 29.9 | 418 | 限时作答 | background_color=#fa6234, sub_title=全真模拟
-1002 | 师德师风在线考试 | teacher-exam | 0 | 0 | 1260 | 限时作答 | background_color=#1faa68
-1003 | 教学设计阶段考试 | teacher-exam | 9.9 | 19.9 | 84 | 老师阅卷 | background_color=#7a5af8
-1004 | 岗前培训结业考试 | teacher-exam | 0 | 0 | 530 | 颁发证书 | background_color=#e8a100
-1101 | 教资21天打卡营 | teacher-clock | 0 | 0 | 3120 | 坚持有奖 | background_color=#3882ff
-1102 | 初级会计百日打卡营 | accounting-clock | 29 | 59 | 214 | 满勤返现 | background_color=#fa6234
+1002 | 师德师风在线考试 | teacher-exam | 0 | 0 | 1260 | 限时作答 | background_color=#1faa68, sub_title=师德师风
+1003 | 教学设计阶段考试 | teacher-exam | 9.9 | 19.9 | 84 | 老师阅卷 | background_color=#7a5af8, sub_title=教学设计
+1004 | 岗前培训结业考试 | teacher-exam | 0 | 0 | 530 | 颁发证书 | background_color=#e8a100, sub_title=岗前培训
+1101 | 教资21天打卡营 | teacher-clock | 0 | 0 | 3120 | 坚持有奖 | background_color=#3882ff, sub_title=21天
+1102 | 初级会计百日打卡营 | accounting-clock | 29 | 59 | 214 | 满勤返现 | background_color=#fa6234, sub_title=100天
 1201 | 你适合当老师吗？职业能力测评 | teacher-assess | 9.9 | 19.9 | 5600 | 专业报告 | background_color=#7a5af8
 1301 | 会计考证答疑专区 | accounting-qa | 19 | 19 | 92 | 名师作答 |
 1401 | 大学英语四级核心词汇 | english-words | 15 | 30 | 1640 | 2000词 例句发音 | word_count=2000

@@ -79,6 +79,7 @@ const kinds: Record<string, string> = {
   book: "应试教材",
   paper: "冲刺密卷",
   notebook: "学习计划本",
+  handout: "考点讲义",
 };
 
 const hairs = ["#2b2d38", "#4a3328", "#1f2a44"];

@@ -49,6 +49,8 @@ export function drawRankBanner(path: string): string | undefined {
   if (!banner) return undefined;
   const { height = 360, art = podium } = banner;
   const [from, to] = banner.colors;
+  // Tall ones lie behind the page's header, which is deep on phones with a notch.
+  const lower = height > 360 ? 62 : 0;
   return svg(
     750,
     height,
@@ -56,8 +58,8 @@ export function drawRankBanner(path: string): string | undefined {
     <defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>
     <rect width="750" height="${height}" fill="url(#g)"/>
     <circle cx="590" cy="150" r="170" fill="#fff" opacity=".12"/>
-    <text x="48" y="142" font-size="60" font-weight="800" fill="#fff">${banner.title}</text>
-    <text x="50" y="194" font-size="28" fill="#fff" opacity=".85">${banner.note}</text>
+    <text x="48" y="${lower + 142}" font-size="60" font-weight="800" fill="#fff">${banner.title}</text>
+    <text x="50" y="${lower + 194}" font-size="28" fill="#fff" opacity=".85">${banner.note}</text>
 ${art}`,
   );
 }

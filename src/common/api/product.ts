@@ -38,10 +38,7 @@ export const productBuyLog = publicEndpoint<
   PageQuery & { product_id: Id; type: "buy" | "barrage" },
   PurchaseRecord[]
 >("/product/buyLog");
-/**
- * The type here is a kind of category: 2 courses, bundles and live courses, 3 classes, 4 question banks, 5 goods,
- * 8 bundles and assessments, 9 Q&A, 12 word books.
- */
+/** The type here is one of `categoryKinds`, not that of a product. */
 export const productCategory = publicEndpoint<{ product_type: Id }, Category[]>(
   "/product/category",
 );

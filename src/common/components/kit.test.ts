@@ -75,6 +75,8 @@ describe("B-CountDown", () => {
     expect(host.textContent).toBe("1天01:01:00到期");
     await vi.advanceTimersByTimeAsync(90060_000);
     expect(host.textContent).toBe("00:00到期");
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(host.textContent).toBe("00:00到期");
     expect(vi.getTimerCount()).toBe(0);
   });
 

@@ -92,6 +92,12 @@ export const goodsPreset: CardPreset = {
   count: "sold",
 };
 
+/** Where two columns leave room for one price. */
+export const goodsTilePreset: CardPreset = {
+  ...goodsPreset,
+  oldPrice: undefined,
+};
+
 export const goodsTemplatePreset: CardPreset = {
   cover: "banks",
   isSquare: (type) => type === productTypes.goods,
@@ -139,6 +145,12 @@ export const entityPreset: CardPreset = {
   price: "always",
   oldPrice: "signed",
   count: "sold",
+};
+
+/** Where goods are compared by what they cost: what a promotion takes off stands in place of the version. */
+export const reducedEntityPreset: CardPreset = {
+  ...entityPreset,
+  line: "reductions",
 };
 
 /** In the zone of what is cheaper together, where every card has the tiers. */

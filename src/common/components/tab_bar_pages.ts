@@ -26,14 +26,14 @@ const pageIds: Record<string, number> = {
 };
 
 /** Pages that light another page's entry, and those outside the main package. */
-const others: Record<string, { tabBarname: string; pageId: number }> = {
+const others: Record<string, { tabBarname: string; page_id: number }> = {
   "pages/listPackage/notebookCenterPage/notebookCenterPage": {
     tabBarname: "/pages/mainPackage/ShopCenterPage/ShopCenterPage",
-    pageId: 2,
+    page_id: 2,
   },
   "pages/thirdPackage/qaCenterPage/qaCenterPage": {
     tabBarname: "/pages/thirdPackage/qaCenterPage/qaCenterPage",
-    pageId: 161,
+    page_id: 161,
   },
 };
 
@@ -49,10 +49,12 @@ export const advertPositions: Record<number, number> = {
 export function tabBarOf(
   path: string,
   customId?: number,
-): { tabBarname: string; pageId: number } | undefined {
+): { tabBarname: string; page_id: number } | undefined {
   if (others[path]) return others[path];
   const name = path.replace("pages/mainPackage/", "");
-  const pageId =
+  const page_id =
     name === "NewHomePage/NewCustomPage" ? customId : pageIds[name];
-  return pageId === undefined ? undefined : { tabBarname: `/${path}`, pageId };
+  return page_id === undefined
+    ? undefined
+    : { tabBarname: `/${path}`, page_id };
 }

@@ -20,7 +20,7 @@ import { usePagedList } from "./use_request";
 /** In what the catalogues differ. */
 export interface CatalogSettings {
   productType: Id;
-  /** Whose categories they are, as `productCategory` counts them. */
+  /** Whose categories they are, of `categoryKinds`. */
   categoryKind: number;
   /** What the entry for all categories is called. */
   all?: string;
@@ -71,17 +71,18 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
 
   const selected = computed(() => categories.value[category.value]);
   const children = computed(() => childrenOf(selected.value));
-  const isCollege = computed(() => !!settings.byMode && store.isCollege);
+  /** As a college does where the mode counts: nothing is sorted or filtered. */
+  const goesByCategory = computed(() => !!settings.byMode && store.isCollege);
   const hasAll = computed(() => Number(style.value) > 0);
   /** Otherwise categories only lead to their children. */
   const listsCategories = computed(
-    () => hasAll.value || isCollege.value || !!settings.oneCategory,
+    () => hasAll.value || goesByCategory.value || !!settings.oneCategory,
   );
 
   /** Where categories are tapped to be read, the first child opens with them. */
   function mark(
     index: number,
-    part = hasAll.value || isCollege.value ? 0 : -1,
+    part = hasAll.value || goesByCategory.value ? 0 : -1,
   ): void {
     category.value = index;
     child.value = part < children.value.length ? part : -1;
@@ -95,7 +96,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     );
     if (index < 0) {
       // A college lists nothing but what its categories hold.
-      if (isCollege.value) mark(0);
+      if (goesByCategory.value) mark(0);
       return;
     }
     category.value = index;
@@ -231,7 +232,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     keyword,
     sort,
     direction,
-    isCollege,
+    goesByCategory,
     listsCategories,
     search: () => rows.reload(),
     choose,

@@ -5,8 +5,16 @@ import {
   stopPullDownRefresh,
   useCurrentPage,
 } from "@/platform/pages";
-import { computed } from "vue";
+import { computed, type Ref } from "vue";
 import { useRequest, type RequestOptions } from "./use_request";
+
+/** What `<M-DataState>` says until a first reply is there; a later failure leaves the page as it was. */
+export const useReplyState = (data: Ref<unknown>, loading: Ref<boolean>) =>
+  computed(() => ({
+    isLoading: loading.value && !data.value,
+    isError: !data.value,
+    showButton: !data.value,
+  }));
 
 /**
  * What a page shows whole, from one reply: asked for whenever the page comes into view or is pulled down. When that
@@ -29,10 +37,5 @@ export function useShownReply<R>(
   onPageShow(() => run());
   onPullDownRefresh(() => run());
 
-  const state = computed(() => ({
-    isLoading: loading.value && !data.value,
-    isError: !data.value,
-    showButton: !data.value,
-  }));
-  return { data, state, run };
+  return { data, state: useReplyState(data, loading), run };
 }

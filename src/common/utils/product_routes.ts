@@ -15,6 +15,18 @@ export const productTypes = {
   wordBook: 14,
 };
 
+/** Whose categories `productCategory` gives: some types of product share theirs. */
+export const categoryKinds = {
+  courses: 2,
+  classes: 3,
+  questionBanks: 4,
+  goods: 5,
+  bundles: 8,
+  assessments: 8,
+  questions: 9,
+  wordBooks: 12,
+};
+
 const details = "/pages/shopPackage/ShopDetailPage";
 
 /** The pages of products, by their type. A question bank has none here: it is entered, not opened. */

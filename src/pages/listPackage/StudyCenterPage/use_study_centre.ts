@@ -18,6 +18,7 @@ import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError, errorMessage } from "@/common/utils/errors";
 import { findCurrentBank, saveCurrentBank } from "@/common/utils/bank_record";
+import { categoryKinds } from "@/common/utils/product_routes";
 import { sameValue } from "@/common/utils/same_value";
 import { readStoredNumber, writeStorage } from "@/platform/storage";
 import { ref, shallowRef } from "vue";
@@ -59,7 +60,7 @@ export function useStudyCentre(bank: BankSwitcher, entryId: Id | undefined) {
   }
 
   async function loadCategories() {
-    const body = { m_id, product_type: 4 };
+    const body = { m_id, product_type: categoryKinds.questionBanks };
     const reply = await productCategory(body).catch(() => undefined);
     if (Array.isArray(reply)) categories.value = reply;
   }

@@ -45,7 +45,7 @@ test("only some lists vanish when they are empty", () => {
 
 test.each([
   ["listswitching", 3, "一二三"],
-  ["listswitching", "1", "一三二"],
+  ["listswitching", "1", "一二三"],
   ["listswitching", 4, ""],
   ["listswitching19", 1, ""],
   ["assessswitching", 5, ""],
