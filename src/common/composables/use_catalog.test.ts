@@ -36,7 +36,6 @@ const settle = () => new Promise((resolve) => setTimeout(resolve));
 const asked = () => products.mock.lastCall?.[0];
 
 beforeEach(() => {
-  vi.stubGlobal("requestAnimationFrame", (draw: () => void) => draw());
   setActivePinia(createPinia());
   dialogState.dialogs = [];
   categories.mockReset().mockResolvedValue([teachers, nurses]);
@@ -137,14 +136,9 @@ test("every choice asks for its own first page; sorting stays until everything i
   ];
   for (const [choose, wanted] of steps) {
     await reachBottom();
-    let shown: unknown;
-    products.mockImplementationOnce(async () => {
-      shown = ids(catalog);
-      return page(10);
-    });
     choose();
+    expect(ids(catalog)).toEqual([]);
     await settle();
-    expect(shown).toEqual([]);
     expect(asked()).toMatchObject({ page: 1, ...wanted });
     expect(ids(catalog)).toHaveLength(10);
   }
@@ -178,7 +172,6 @@ test("what comes late for an older choice is dropped", async () => {
   void reachBottom();
   catalog.choose(1);
   catalog.choose(2);
-  await settle();
   replies[2]?.(page(300, 2));
   replies[1]?.(page(200));
   replies[0]?.(page(100));
@@ -233,7 +226,6 @@ test("renewed categories keep the chosen one, wherever it stands now", async () 
   catalog.search();
   await settle();
   expect(catalog.category).toBe(0);
-  await settle();
   expect(asked()).toMatchObject({ cate_id: undefined });
 });
 

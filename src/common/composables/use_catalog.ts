@@ -171,32 +171,27 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   );
   onReachBottom(rows.run);
 
-  /** What was tapped is marked first: clearing a long list away takes a slow phone several frames. */
-  function relist(): void {
-    requestAnimationFrame(() => setTimeout(rows.reload));
-  }
-
   function choose(index: number, part?: number): void {
     if (index === 0 && part === undefined) {
       sort.value = "sort";
       direction.value = "desc";
     }
     mark(index, part);
-    relist();
+    void rows.reload();
   }
 
   /** Narrows the list to a part of a category, or with -1 no longer. */
   function filter(index: number, part: number): void {
     sort.value = "sort";
     mark(index, part);
-    relist();
+    void rows.reload();
   }
 
   /** Every tap turns the order round. */
   function sortBy(key: SortKey): void {
     sort.value = key;
     direction.value = direction.value === "asc" ? "desc" : "asc";
-    relist();
+    void rows.reload();
   }
 
   /** Question banks without covers would be bare tiles. */
