@@ -7,6 +7,7 @@ import { toCents } from "./money";
 import {
   Refusal,
   requiredText,
+  sampleLogin,
   schoolState,
   userState,
   type Call,
@@ -33,9 +34,12 @@ export interface AccountRow {
 
 /** What a user has is the sum of a log, so that the two can't differ. */
 function account(opening: number, tooLittle: string) {
-  const rows = userState((): AccountRow[] => [
-    { amount: opening, reason: "期初余额", at: Date.now() },
-  ]);
+  const rows = userState(({ mobile }): AccountRow[] =>
+    // Whoever signs up starts with nothing.
+    mobile === sampleLogin.mobile
+      ? [{ amount: opening, reason: "期初余额", at: Date.now() }]
+      : [],
+  );
   const balance = (owner: Owner) =>
     toCents(rows(owner).reduce((sum, { amount }) => sum + amount, 0));
   function need(owner: Owner, amount: number): void {
