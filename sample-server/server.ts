@@ -7,6 +7,7 @@ import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
 import { studyPicture } from "./pictures/study_pictures";
 import { servicePage } from "./service_page";
+import { withdrawalPage } from "./withdrawal_page";
 import { addSampleOrders } from "./shop/sample_orders";
 import { createSchool, Refusal, type Handlers, type School } from "./school";
 
@@ -16,6 +17,12 @@ const families = import.meta.glob<{ handlers: Handlers }>("./families/*.ts", {
 const handlers = joinHandlers(
   Object.values(families).map((family) => family.handlers),
 );
+
+/** What the app shows of the school's web site. */
+const webPages: Record<string, string> = {
+  "/customer-service": servicePage,
+  "/withdrawal": withdrawalPage,
+};
 
 /** Lets a test stand in for one path: to delay, to refuse, or to answer something else. */
 export type Interference = (
@@ -103,8 +110,9 @@ export function createSampleServer({ withOrders = false } = {}): SampleServer {
         .end(readyMade ?? drawPicture(decodeURIComponent(pathname)));
       return true;
     }
-    if (pathname === "/customer-service") {
-      response.writeHead(200, { "content-type": "text/html" }).end(servicePage);
+    const webPage = webPages[pathname];
+    if (webPage) {
+      response.writeHead(200, { "content-type": "text/html" }).end(webPage);
       return true;
     }
     if (pathname.startsWith("/media/")) {

@@ -40,6 +40,9 @@ export const settings = {
     env.VITE_STORAGE_REGION_HOST === undefined ? "/object-store" : "",
   ),
 
+  /** The school's web page where students who withdraw money say who they are at WeChat. */
+  withdrawalWebPageUrl: setting("WITHDRAWAL_WEB_PAGE_URL", "/withdrawal"),
+
   /** Calls whose paths differ from server to server. */
   wechatLoginPath: setting("WECHAT_LOGIN_PATH", "/login/wechatLogin"),
   subscribeLiveReminderPath: setting(
