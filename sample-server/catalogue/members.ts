@@ -47,12 +47,7 @@ const levels: Omit<MemberLevel, "user_info">[] = [
       return { id, name: card.name, ...shortCard(id) };
     }),
     coupons: [grant("立减5元", 3), grant("满299减100", 1)],
-    products: [801].map((id) => ({
-      product_id: id,
-      product_name: findProduct(id).card.name,
-      attr_name: "一年有效",
-      ...shortCard(id),
-    })),
+    products: [801, 303, 602].map(levelGift),
   },
   growthLevel(1, "初级学员", 100, 0, [4, 5]),
   growthLevel(3, "高级学员", 500, 9.5, [1, 4, 5, 6]),
@@ -89,6 +84,21 @@ function shortCard(id: number) {
     product_type_name: card.product_type_name ?? "",
     tags: card.tags ?? [],
     sale_num: card.virtual_sales ?? 0,
+  };
+}
+
+function levelGift(product_id: number, i: number) {
+  const { name, img, sale_price, original_price } =
+    findProduct(product_id).card;
+  return {
+    id: i + 1,
+    product_id,
+    product_name: name,
+    attr_name: "一年有效",
+    img,
+    sale_price,
+    original_price,
+    ...shortCard(product_id),
   };
 }
 
