@@ -40,6 +40,7 @@ export interface MemberLevel {
   coupons: CouponGrant[];
   /** Given away with the level. */
   products: (LevelProduct & {
+    id: number;
     product_id: number;
     product_name: string;
     attr_name: string;
