@@ -1,7 +1,7 @@
 import type { UserProfile } from "../../src/common/api/user";
 import { claimCoupon } from "../catalogue/coupons";
 import { switchFavourite } from "../catalogue/favourites";
-import { growth, levelOf } from "../catalogue/members";
+import { levelOf } from "../catalogue/members";
 import { ownedProducts } from "../catalogue/owned";
 import { productOf } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
@@ -19,24 +19,13 @@ import { checkSmsCode } from "./login";
 
 function profileOf(call: UserCall): UserProfile {
   const { user } = call;
-  const level = levelOf(user);
   return {
     id: user.id,
     nickname: user.nickname,
     nickname_two: user.nickname,
     avatar: "/pictures/avatar/student.png",
     mobile: user.mobile,
-    level: {
-      id: level.id,
-      level_type: user.levelType,
-      status: 1,
-      level: user.levelType === 2 ? "黄金" : "LV1",
-      level_name: level.name,
-      group_exp: growth,
-      next_growth_value: 500,
-      process: growth / 5,
-      end_time: level.end_time,
-    },
+    level: levelOf(call),
     base: {
       integral: points.balance(call),
       real_name: user.nickname,
