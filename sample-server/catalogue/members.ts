@@ -79,13 +79,7 @@ const levels: Level[] = [
       return { id, name: card.name, ...shortCard(id) };
     }),
     coupons: [grant("立减5元", 3), grant("满299减100", 1)],
-    products: [801].map((id) => ({
-      id: id * 10,
-      product_id: id,
-      product_name: findProduct(id).card.name,
-      attr_name: "一年有效",
-      ...shortCard(id),
-    })),
+    products: [801, 303, 602].map(levelGift),
   },
   {
     ...noPrivileges,
@@ -124,6 +118,21 @@ function shortCard(id: number) {
     product_type_name: card.product_type_name ?? "",
     tags: card.tags ?? [],
     sale_num: card.virtual_sales ?? 0,
+  };
+}
+
+function levelGift(product_id: number, i: number) {
+  const { name, img, sale_price, original_price } =
+    findProduct(product_id).card;
+  return {
+    id: i + 1,
+    product_id,
+    product_name: name,
+    attr_name: "一年有效",
+    img,
+    sale_price,
+    original_price,
+    ...shortCard(product_id),
   };
 }
 
