@@ -16,6 +16,7 @@ export const icons = [
   "chart-trending-o",
   "checked",
   "clock-o",
+  "coupon-o",
   "cross",
   "delete",
   "delete-o",
