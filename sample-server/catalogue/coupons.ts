@@ -38,7 +38,7 @@ export function couponNamed(text: string): Coupon {
 export function grant(text: string, num: number, products?: ProductCard[]) {
   const detail: Coupon = {
     ...couponNamed(text),
-    ...(products && { range_type: 1, products }),
+    ...(products && { name: "指定商品券", range_type: 1, products }),
   };
   const { discount_type, range_type } = detail;
   return { num, discount_type, range_type, detail };
