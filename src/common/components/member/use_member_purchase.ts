@@ -84,7 +84,12 @@ export function useMemberPurchase(
       const plan = level?.pay_rules[planIndex.value];
       if (!plan) return false;
       const { valid_date } = plan;
-      return vipLevelCreateOrder({ valid_date, vip_id: level.id, m_id, pay_type });
+      return vipLevelCreateOrder({
+        valid_date,
+        vip_id: level.id,
+        m_id,
+        pay_type,
+      });
     },
     proof,
     subject,
