@@ -3,6 +3,7 @@ import type {
   WalletLogEntry,
 } from "../../src/common/api/wallet";
 import { giveCoupon, grant } from "../catalogue/coupons";
+import { findProduct } from "../catalogue/products";
 import { timeText } from "../dates";
 import { defineHandlers } from "../handlers";
 import { toCents } from "../money";
@@ -59,7 +60,14 @@ export const rechargePackages = schoolState((): RechargePackage[] => [
   }),
   rechargePackage(4, 500, {
     name: "全年畅学",
-    coupons: [grant("满299减100", 2), grant("满1000减200", 1)],
+    coupons: [
+      grant("满299减100", 2),
+      grant(
+        "满1000减200",
+        1,
+        [401, 402].map((id) => findProduct(id).card),
+      ),
+    ],
     gift_integral: 500,
   }),
 ]);
