@@ -44,6 +44,9 @@ function termLog(opening: { itemId: number; days: number }[]) {
     }
     return start;
   }
+  /** Whole days since then. */
+  const daysHeld = (owner: Owner, itemId: number) =>
+    Math.floor((Date.now() - startOf(owner, itemId)) / dayLength);
   function extend(owner: Owner, itemId: number, days: number): void {
     const from = Math.max(endOf(owner, itemId), Date.now());
     terms(owner).push({ itemId, from, until: from + days * dayLength });
@@ -57,7 +60,7 @@ function termLog(opening: { itemId: number; days: number }[]) {
     }
   }
   const ever = (owner: Owner) => terms(owner).map(({ itemId }) => itemId);
-  return { endOf, startOf, isHeld, extend, lapse, ever };
+  return { endOf, startOf, daysHeld, isHeld, extend, lapse, ever };
 }
 
 export const levelTerms = termLog([{ itemId: 2, days: 200 }]);

@@ -5,7 +5,6 @@ import type {
   LevelPayRule,
   MemberLevel,
   SavingCard,
-  SavingCoupon,
 } from "../../src/common/api/vip_level";
 import { dayText } from "../dates";
 import {
@@ -20,6 +19,7 @@ import { Refusal, sampleLogin, type Call, type UserCall } from "../school";
 import { giveCoupon, grant } from "./coupons";
 import { giveProduct } from "./owned";
 import { findProduct } from "./products";
+import { weekCoupons } from "./week_coupons";
 
 /** How far a student has grown towards the levels that aren't sold. */
 export const growthOf = ({ user }: Pick<Call, "user">): number =>
@@ -78,7 +78,14 @@ const levels: Level[] = [
       const { card } = findProduct(id);
       return { id, name: card.name, ...shortCard(id) };
     }),
-    coupons: [grant("立减5元", 3), grant("满299减100", 1)],
+    coupons: [
+      grant("立减5元", 3),
+      grant(
+        "满299减100",
+        1,
+        [301, 401, 603].map((id) => findProduct(id).card),
+      ),
+    ],
     products: [801, 303, 602].map(levelGift),
   },
   {
@@ -121,11 +128,11 @@ function shortCard(id: number) {
   };
 }
 
-function levelGift(product_id: number, i: number) {
+function levelGift(product_id: number) {
   const { name, img, sale_price, original_price } =
     findProduct(product_id).card;
   return {
-    id: i + 1,
+    id: product_id * 10,
     product_id,
     product_name: name,
     attr_name: "一年有效",
@@ -232,28 +239,6 @@ export function giveSavingCard(owner: Owner, id: number): void {
   cardTerms.extend(owner, id, total_week * 7);
 }
 
-function savingCoupon(off: number, from = 0): SavingCoupon {
-  return {
-    discount_type: from ? 2 : 1,
-    discount_amount: off,
-    min_pay_amount: from,
-    range_type: 0,
-    is_revice: 0,
-    end_time: 0,
-    coupon_status_str: "",
-    valid_duration: 7,
-  };
-}
-
-/** Every second week has a larger coupon. */
-export function weekCoupons(week: number): SavingCoupon[] {
-  return [
-    savingCoupon(3),
-    savingCoupon(week % 2 ? 10 : 20, week % 2 ? 99 : 199),
-    savingCoupon(30, 299),
-  ];
-}
-
 function savingCard(
   id: number,
   name: string,
@@ -274,7 +259,7 @@ function savingCard(
     total_week,
     now_week: 1,
     remaining_day: 7,
-    coupons: weekCoupons(1),
+    coupons: [],
   };
 }
 
@@ -286,9 +271,10 @@ const cards = [
 export function savingCards({ school, user }: Call): SavingCard[] {
   const owner = user && { school, user };
   return cards.map((card) => {
-    if (!owner || !cardTerms.isHeld(owner, card.id)) return card;
-    const held = Date.now() - cardTerms.startOf(owner, card.id);
-    const days = Math.floor(held / 86_400_000);
+    if (!owner || !cardTerms.isHeld(owner, card.id)) {
+      return { ...card, coupons: weekCoupons(owner, card, 1) };
+    }
+    const days = cardTerms.daysHeld(owner, card.id);
     const now_week = (Math.floor(days / 7) % card.total_week) + 1;
     return {
       ...card,
@@ -297,7 +283,7 @@ export function savingCards({ school, user }: Call): SavingCard[] {
       end_time: dayText(cardTerms.endOf(owner, card.id)),
       now_week,
       remaining_day: 7 - (days % 7),
-      coupons: weekCoupons(now_week),
+      coupons: weekCoupons(owner, card, now_week),
     };
   });
 }

@@ -6,7 +6,6 @@ import {
   openLevel,
   planFor,
   savingCards,
-  weekCoupons,
 } from "../catalogue/members";
 import { defineHandlers } from "../handlers";
 import { sell } from "../payments";
@@ -44,6 +43,4 @@ export const handlers = defineHandlers({
       deliver: () => giveSavingCard(call, id),
     });
   }),
-  "/VipLevel/changeWeek": ({ body }) =>
-    weekCoupons(requiredNumber(body, "week_num")),
 });

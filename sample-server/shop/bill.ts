@@ -109,7 +109,10 @@ export function billFor(call: UserCall<Selection>, recommends = false) {
   });
   const lines: BillLine[] = items.map(({ line }) => line);
   const goodsAmount = sumOf(lines.map(({ price }) => price));
-  const coupons = usableCoupons(call, goodsAmount);
+  const coupons = usableCoupons(
+    call,
+    lines.map(({ product, price }) => ({ id: product.id, price })),
+  );
   const wanted = numberOf(body, "coupon_id");
   const coupon =
     coupons.find(({ id }) => id === wanted) ??

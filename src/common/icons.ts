@@ -16,6 +16,7 @@ export const icons = [
   "calendar-o",
   "cart-o",
   "chart-trending-o",
+  "chat-o",
   "checked",
   "clock-o",
   "coupon-o",
