@@ -3,6 +3,7 @@ import {
   walletSetOrderStatus,
 } from "@/common/api/wallet";
 import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
 import { errorMessage } from "@/common/utils/errors";
 import { PageLeft, stayOnPage } from "@/common/utils/stay";
 import { showLoading, showMessage } from "@/platform/dialogs";
@@ -25,6 +26,10 @@ async function report(purchase: Purchase): Promise<boolean> {
     transactionIdentifier: purchase.id,
   });
   if (reply === false) return false;
+  // Points may have come with it.
+  useUserStore()
+    .getUserInfo()
+    .catch(() => undefined);
   // One that stays is settled again at the next load.
   await finishPurchase(purchase).catch(() => undefined);
   return true;
