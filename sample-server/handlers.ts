@@ -63,8 +63,13 @@ interface OtherAddresses {
   }) => Promise<unknown>;
   "/sample/bindWechat": (body: { user_id: number }) => Promise<unknown>;
   "/sample/settings": (
-    /** `sales_end_in`: how many seconds what is on sale stays so. */
-    body: { m_id: number; sales_end_in?: number } & DesignStyle & StoreSettings,
+    /** `sales_end_in`: how many seconds what is on sale stays so; `memberships_lapse`: every membership runs out now. */
+    body: {
+      m_id: number;
+      sales_end_in?: number;
+      memberships_lapse?: 1;
+    } & DesignStyle &
+      StoreSettings,
   ) => Promise<unknown>;
   "/sample/settlePayment": (body: {
     payment: string;

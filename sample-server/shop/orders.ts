@@ -8,7 +8,7 @@ import type {
 } from "../../src/common/api/order";
 import type { ShopOrderFilter } from "../../src/common/api/order_types";
 import { heldCoupons } from "../catalogue/coupons";
-import { giveLevel, giveSavingCard } from "../catalogue/members";
+import { openLevel, giveSavingCard } from "../catalogue/members";
 import { giveProduct } from "../catalogue/owned";
 import { hasGoods } from "../catalogue/parts";
 import { giftsOf, priceOf } from "../catalogue/products";
@@ -180,7 +180,8 @@ function deliver(call: UserCall<OrderBody>, order: Unsold, { id }: Sale): void {
     promiseGifts(call, line);
     addPurchase(call, product, count);
   }
-  if (numberOf(call.body, "level_id")) giveLevel(call);
+  const levelId = numberOf(call.body, "level_id");
+  if (levelId) openLevel(call, levelId, textOf(call.body, "valid_date"));
   const cardId = numberOf(call.body, "card_id");
   if (cardId) giveSavingCard(call, cardId);
   const earned = pointsOf(order);
