@@ -43,7 +43,7 @@ export const integralCenterReceive = endpoint<{ task_id: number }, unknown>(
 export const integralCenterSign = endpoint<unknown, unknown>(
   "/IntegralCenter/sign",
 );
-/** Turns the reminder off; the reply is its new state. */
+/** Turns the reminder on or off, whichever it isn't; the reply is its new state. */
 export const integralCenterSignNotice = endpoint<unknown, number>(
   "/IntegralCenter/signNotice",
 );
