@@ -43,6 +43,9 @@ export const settings = {
     env.VITE_STORAGE_REGION_HOST === undefined ? "/object-store" : "",
   ),
 
+  /** The web page that offers the phone's app. */
+  appDownloadUrl: setting("APP_DOWNLOAD_URL", "/index/app_dowmlod"),
+
   /** Calls whose paths differ from server to server. */
   wechatLoginPath: setting("WECHAT_LOGIN_PATH", "/login/wechatLogin"),
   subscribeLiveReminderPath: setting(
