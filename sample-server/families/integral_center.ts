@@ -14,6 +14,7 @@ import {
   type UserCall,
 } from "../school";
 import { clockedTasks, clockTasks } from "./clock";
+import { personalData } from "./profile";
 import { storeSettings } from "./shop_index";
 import { lastLesson } from "./study";
 
@@ -95,7 +96,10 @@ const tasks: Task[] = [
     integral: 20,
     source: 21,
     desc: "填写姓名和生日后即可领取。",
-    isDone: () => true,
+    isDone: (call) => {
+      const { real_name, birthday } = personalData(call);
+      return !!real_name && !!birthday;
+    },
   },
   {
     id: 2,
