@@ -19,6 +19,9 @@ export const settings = {
   /** Stand-ins for phone payment, live rooms and the like work only with the sample server. */
   usesSampleServer: env.VITE_SERVER_BASE_URL === undefined,
 
+  /** Whoever waits for a parcel calls here. */
+  servicePhone: setting("SERVICE_PHONE", "400-100-2000"),
+
   pictureBaseUrl,
   errorImageUrl: setting("ERROR_IMAGE_URL", `${pictureBaseUrl}/error.png`),
   defaultFooterLogoUrl: setting(
