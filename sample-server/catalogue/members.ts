@@ -19,7 +19,7 @@ import { Refusal, sampleLogin, type Call, type UserCall } from "../school";
 import { giveCoupon, grant } from "./coupons";
 import { giveProduct } from "./owned";
 import { findProduct } from "./products";
-import { weekCoupons } from "./week_coupons";
+import { savedWith, weekCoupons } from "./week_coupons";
 
 /** How far a student has grown towards the levels that aren't sold. */
 export const growthOf = ({ user }: Pick<Call, "user">): number =>
@@ -279,7 +279,7 @@ export function savingCards({ school, user }: Call): SavingCard[] {
     return {
       ...card,
       open: 1,
-      save_money: 0,
+      save_money: savedWith(owner, card.id),
       end_time: dayText(cardTerms.endOf(owner, card.id)),
       now_week,
       remaining_day: 7 - (days % 7),

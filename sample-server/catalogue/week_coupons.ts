@@ -2,6 +2,7 @@
 import type { SavingCard, SavingCoupon } from "../../src/common/api/vip_level";
 import { dayText } from "../dates";
 import { cardTerms } from "../memberships";
+import { sumOf } from "../money";
 import type { Owner } from "../payments";
 import { Refusal, userState } from "../school";
 import { giveCoupon, isExpired, type HeldCoupon } from "./coupons";
@@ -51,6 +52,14 @@ export function weekCoupons(
     };
   });
 }
+
+/** What the coupons of a card have saved so far. */
+export const savedWith = (owner: Owner, cardId: number): number =>
+  sumOf(
+    [...claims(owner)]
+      .filter(([key, { isUsed }]) => key.startsWith(`${cardId}/`) && isUsed)
+      .map(([, { coupon }]) => coupon.discount_amount),
+  );
 
 export function claimWeekCoupon(
   owner: Owner,
