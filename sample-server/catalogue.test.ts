@@ -87,6 +87,20 @@ test("what a class or a bundle teaches opens with it", () => {
   expect(mine(1)).toEqual([]);
 });
 
+test("what has ended is for sale again, on its page as in the list", () => {
+  const rows = ask("/user/myProduct", { type: 3, limit: 99 }) as OwnedProduct[];
+  const first = rows.reduce((a, b) => (b.end_time < a.end_time ? b : a));
+  const detail = () =>
+    ask("/product/detail", { id: first.product_id }) as ProductDetail;
+  expect(detail()).toMatchObject({ power: 1, power_end_time: first.end_time });
+  vi.useFakeTimers();
+  vi.setSystemTime(new Date(`${first.end_time}T23:00:00`));
+  expect(detail().power).toBe(1);
+  vi.setSystemTime(Date.now() + 2 * 3_600_000);
+  expect(detail().power).toBe(0);
+  expect(mine(3)).not.toContain(first.product_id);
+});
+
 test("sales last however long the server runs, and end on product pages when their lists say so", () => {
   const detail = (id: number) =>
     ask("/product/detail", { id }) as ProductDetail;
