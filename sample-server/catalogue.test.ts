@@ -18,7 +18,7 @@ import { handlers as productHandlers } from "./families/product";
 import { handlers as bankHandlers } from "./families/question_bank";
 import { handlers as settingsHandlers } from "./families/settings";
 import { handlers as shopHandlers } from "./families/shop_index";
-import { handlers as userHandlers } from "./families/user";
+import { handlers as ownedHandlers } from "./families/owned";
 import { joinHandlers } from "./handlers";
 import { createSchool, type SampleUser } from "./school";
 
@@ -29,7 +29,7 @@ const handlers = joinHandlers([
   bankHandlers,
   settingsHandlers,
   shopHandlers,
-  userHandlers,
+  ownedHandlers,
 ]);
 const school = createSchool();
 const [user] = school.users;
@@ -63,7 +63,7 @@ test("every product has a page whose prices and promotions agree", () => {
 });
 
 const mine = (type: number) =>
-  (ask("/user/myProduct", { type }) as OwnedProduct[]).map(
+  (ask("/user/myProduct", { type, limit: 99 }) as OwnedProduct[]).map(
     ({ product_id }) => product_id,
   );
 

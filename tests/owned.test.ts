@@ -71,7 +71,7 @@ test("a favourite that is given up on its own page has left the list", async () 
   await page.getByRole("tab", { name: "课程", exact: true }).click();
   const first = page.getByRole("button", { name: /学透综合素养情绪管理/ });
   await first.click();
-  await page.getByRole("button", { name: "已收藏" }).click();
+  await page.getByRole("button", { name: "收藏" }).click();
   await expect.poll(() => journey.received("/user/editCollect").length).toBe(1);
   await page.goBack();
   await first.waitFor({ state: "hidden" });
