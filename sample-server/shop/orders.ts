@@ -51,6 +51,8 @@ export interface Order {
   progress: Exclude<ShopOrderStatus, 0 | 5>;
   times: { made: number; paid?: number; sent?: number; received?: number };
   isReviewed: boolean;
+  /** Who has shared what was bought, or 0. */
+  sharerId: number;
   /** The latest last. */
   afterSales: AfterSale[];
 }
@@ -84,6 +86,7 @@ export function createOrder(call: UserCall<OrderBody>): PaymentTicket {
     progress: lines.some(isEntity) ? 1 : 4,
     times: { made: Date.now() },
     isReviewed: false,
+    sharerId: numberOf(body, "share_id"),
     afterSales: [],
   };
 
@@ -162,6 +165,7 @@ export function giveOrder(
     times: { made: Date.now(), paid: Date.now() },
     // Only buyers are asked for their opinion.
     isReviewed: true,
+    sharerId: 0,
     afterSales: [],
   };
   orders(call).push(order);
