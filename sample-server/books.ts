@@ -1,6 +1,6 @@
 /** What must be true of a school at any moment, whatever was bought, refused, cancelled or tapped twice. */
 import { heldCoupons } from "./catalogue/coupons";
-import { holdings } from "./catalogue/owned";
+import { holdings } from "./catalogue/holdings";
 import { pointsGoods, withPointsStock } from "./catalogue/points_goods";
 import { sumOf } from "./money";
 import { checkLedger, points } from "./payments";

@@ -18,7 +18,7 @@ import { handlers as productHandlers } from "./families/product";
 import { handlers as bankHandlers } from "./families/question_bank";
 import { handlers as settingsHandlers } from "./families/settings";
 import { handlers as shopHandlers } from "./families/shop_index";
-import { handlers as userHandlers } from "./families/user";
+import { handlers as ownedHandlers } from "./families/owned";
 import { joinHandlers } from "./handlers";
 import { createSchool, type SampleUser } from "./school";
 
@@ -29,7 +29,7 @@ const handlers = joinHandlers([
   bankHandlers,
   settingsHandlers,
   shopHandlers,
-  userHandlers,
+  ownedHandlers,
 ]);
 const school = createSchool();
 const [user] = school.users;
@@ -63,7 +63,7 @@ test("every product has a page whose prices and promotions agree", () => {
 });
 
 const mine = (type: number) =>
-  (ask("/user/myProduct", { type }) as OwnedProduct[]).map(
+  (ask("/user/myProduct", { type, limit: 99 }) as OwnedProduct[]).map(
     ({ product_id }) => product_id,
   );
 
@@ -85,6 +85,20 @@ test("what a class or a bundle teaches opens with it", () => {
   expect(mine(3)).toEqual(expect.arrayContaining([301, 302]));
   expect(mine(5)).toContain(502);
   expect(mine(1)).toEqual([]);
+});
+
+test("what has ended is for sale again, on its page as in the list", () => {
+  const rows = ask("/user/myProduct", { type: 3, limit: 99 }) as OwnedProduct[];
+  const first = rows.reduce((a, b) => (b.end_time < a.end_time ? b : a));
+  const detail = () =>
+    ask("/product/detail", { id: first.product_id }) as ProductDetail;
+  expect(detail()).toMatchObject({ power: 1, power_end_time: first.end_time });
+  vi.useFakeTimers();
+  vi.setSystemTime(new Date(`${first.end_time}T23:00:00`));
+  expect(detail().power).toBe(1);
+  vi.setSystemTime(Date.now() + 2 * 3_600_000);
+  expect(detail().power).toBe(0);
+  expect(mine(3)).not.toContain(first.product_id);
 });
 
 test("sales last however long the server runs, and end on product pages when their lists say so", () => {

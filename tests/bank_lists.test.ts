@@ -1,10 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { lapseMemberships } from "../sample-server/memberships";
-import {
-  boughtBanks,
-  studyRecord,
-} from "../sample-server/question_bank/access";
+import { studyRecord } from "../sample-server/question_bank/access";
 import {
   findQuestion,
   questionIdsUnder,
@@ -17,6 +14,8 @@ import {
   salesOf,
   wallet,
 } from "../sample-server/payments";
+import { giveProduct } from "../sample-server/catalogue/owned";
+import { findProduct } from "../sample-server/catalogue/products";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -158,7 +157,9 @@ test("a closed bank lets students try a chapter, and unlocks once it is theirs",
   await page.getByRole("radio").first().waitFor();
 
   const { school } = journey.app.server;
-  boughtBanks(school).add(`${school.users[0]?.id}:502`);
+  const [user] = school.users;
+  if (!user) throw new Error("no student");
+  giveProduct({ school, user, body: {} }, findProduct(502), 0);
   await page.goBack();
   await expect.poll(() => chapters.filter({ hasText: "试用" }).count()).toBe(0);
   await chapters.nth(1).click();

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { holdings } from "../sample-server/catalogue/owned";
+import { holdings } from "../sample-server/catalogue/holdings";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { useJourney } from "./app";
 

@@ -10,7 +10,8 @@ import { storeSettings } from "../families/shop_index";
 import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
-import { ownedSpec, owns } from "./owned";
+import { forever } from "./holdings";
+import { ownedSpec, ownedUntil, owns } from "./owned";
 import { hasGoods, partsOf } from "./parts";
 import {
   giftsOf,
@@ -151,6 +152,7 @@ function byType(
 export function detailOf(call: Call, product: Product): ProductDetail {
   const { card, id } = product;
   const isOwned = owns(call, product);
+  const until = ownedUntil(call, product);
   const specs = specsNow(call.school, product);
   const dearest = Math.max(...specs.map(priceOf));
   // A coupon that no order of the product reaches would only disappoint.
@@ -169,7 +171,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     main_video: id === 101 ? "/media/unboxing.mp4" : "",
     content: descriptionOf(product),
     power: isOwned ? 1 : 0,
-    power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
+    power_end_time: until === forever ? "" : until,
     is_proper_product: membersOnly.has(id) ? 1 : 0,
     is_collect: isFavourite(call, product) ? 1 : 0,
     user_coupon: usableCoupons(call, [

@@ -1,35 +1,14 @@
 /** What students own. Whoever sells or gives a product away hands it over here. */
 import type { OwnedProduct } from "../../src/common/api/product";
-import { bankAccess, boughtBanks } from "../question_bank/access";
+import { bankAccess } from "../question_bank/access";
 import { findBank } from "../question_bank/banks";
-import { daysFromNow, dayText } from "../dates";
 import { isOpenToMember } from "../memberships";
 import type { Owner } from "../payments";
-import { sampleLogin, userState, type Call, type UserCall } from "../school";
+import type { Call, UserCall } from "../school";
+import { allLessonsOf } from "./contents";
+import { heldNow, holdingOf, holdings, untilOf } from "./holdings";
 import { partsOf } from "./parts";
-import { findProduct, products, specOf, type Product } from "./products";
-
-interface Holding {
-  productId: number;
-  specId: number;
-  /** The line of the order that it came with, if any. One product may be held for several reasons. */
-  line?: object;
-}
-
-export const holdings = userState((user): Holding[] =>
-  user.mobile === sampleLogin.mobile
-    ? [201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401]
-        .map(findProduct)
-        .flatMap((product) => [product, ...partsOf(product)])
-        .map((product) => ({
-          productId: product.id,
-          specId: specOf(product, 0).id,
-        }))
-    : [],
-);
-
-const holdingOf = (owner: Owner, id: number) =>
-  holdings(owner).findLast(({ productId }) => productId === id);
+import { findProduct, specOf, type Product } from "./products";
 
 export function giveProduct(
   call: UserCall,
@@ -37,11 +16,12 @@ export function giveProduct(
   specId: number,
   line?: object,
 ): void {
-  holdings(call).push({ productId: product.id, specId, line });
-  // A bank opens everywhere at once: in the shop, the study centre and smart practices.
-  if (findBank(product.id)) {
-    boughtBanks(call.school).add(`${call.user.id}:${product.id}`);
-  }
+  holdings(call).push({
+    productId: product.id,
+    specId,
+    until: untilOf(product, specId),
+    line,
+  });
   // Goods are sent, everything else in a class or a bundle opens with it.
   for (const part of partsOf(product)) {
     if (part.type !== 1) giveProduct(call, part, 0, line);
@@ -59,11 +39,6 @@ export function takeProducts(owner: Owner, line: object): void {
   const held = holdings(owner);
   const gone = held.filter((holding) => holding.line === line);
   for (const holding of gone) held.splice(held.indexOf(holding), 1);
-  for (const { productId } of gone) {
-    if (!holdingOf(owner, productId)) {
-      boughtBanks(owner.school).delete(`${owner.user.id}:${productId}`);
-    }
-  }
 }
 
 export function owns(call: Call, { id }: Product): boolean {
@@ -73,9 +48,20 @@ export function owns(call: Call, { id }: Product): boolean {
   return user !== undefined && !!holdingOf({ ...call, user }, id);
 }
 
+/** The last day of what the student holds, for the longest of its reasons. */
+export function ownedUntil(call: Call, { id }: Product): string {
+  const { user } = call;
+  if (!user) return "";
+  return heldNow({ ...call, user })
+    .filter(({ productId }) => productId === id)
+    .reduce((latest, { until }) => (until > latest ? until : latest), "");
+}
+
+/** The latest first. Banks that are open to everybody are nobody's. */
 export function ownedProducts(call: UserCall, type: number): OwnedProduct[] {
-  return products
-    .filter((product) => product.type === type && owns(call, product))
+  return [...new Set(heldNow(call).map(({ productId }) => productId))]
+    .map(findProduct)
+    .filter((product) => product.type === type)
     .map((product) => {
       const spec = specOf(product, ownedSpec(call, product) ?? 0);
       const { id, name, stage_str = "" } = spec;
@@ -86,8 +72,12 @@ export function ownedProducts(call: UserCall, type: number): OwnedProduct[] {
           ...product.card,
           ...(spec.stage && { spe: { id, name, stage_str } }),
         },
-        extra: product.card.extra ?? "",
-        end_time: dayText(daysFromNow(365)),
+        extra: extraOf(product),
+        end_time: ownedUntil(call, product),
       };
     });
 }
+
+const extraOf = (product: Product): string =>
+  product.card.extra ??
+  (product.type === 3 ? `共 ${allLessonsOf(product).length} 讲` : "");

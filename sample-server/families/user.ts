@@ -1,14 +1,10 @@
 import type { UserProfile } from "../../src/common/api/user";
 import { claimCoupon } from "../catalogue/coupons";
-import { switchFavourite } from "../catalogue/favourites";
 import { levelOf } from "../catalogue/members";
-import { ownedProducts } from "../catalogue/owned";
-import { productOf } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
 import { points } from "../payments";
 import {
   Refusal,
-  pageOf,
   requiredNumber,
   requiredText,
   signedIn,
@@ -41,17 +37,6 @@ function profileOf(call: UserCall): UserProfile {
 }
 
 export const handlers = defineHandlers({
-  "/user/myProduct": signedIn((call) => {
-    const keyword = textOf(call.body, "keyword");
-    const found = ownedProducts(call, requiredNumber(call.body, "type"));
-    return pageOf(
-      found.filter(({ product }) => product.name.includes(keyword)),
-      call.body,
-    );
-  }),
-  "/user/editCollect": signedIn((call) => {
-    switchFavourite(call, productOf(call.body, "product_id"));
-  }),
   "/user/receiveCoupon": signedIn((call) => {
     claimCoupon(call, requiredNumber(call.body, "coupon_id"));
   }),

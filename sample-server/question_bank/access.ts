@@ -4,10 +4,10 @@ import type {
   BankListItem,
   PaperAccess,
 } from "../../src/common/api/question";
+import { holdingOf } from "../catalogue/holdings";
 import {
   Refusal,
   sampleLogin,
-  schoolState,
   userState,
   type Call,
   type UserCall,
@@ -25,14 +25,11 @@ export const studyRecord = userState((user): StudyRecord => {
   return record;
 });
 
-/** Banks that were bought, as "user:bank". Whoever sells one adds it here. */
-export const boughtBanks = schoolState(() => new Set<string>());
-
 export function bankAccess({ school, user }: Call, bankId: number): BankAccess {
   const bank = findBank(bankId);
   if (!bank) return 0;
   if (bank.opens === "free") return 1;
-  if (user && boughtBanks(school).has(`${user.id}:${bankId}`)) return 1;
+  if (user && holdingOf({ school, user }, bankId)) return 1;
   return bank.opens === "members" ? 2 : 0;
 }
 

@@ -147,6 +147,17 @@ export const entityPreset: CardPreset = {
   count: "sold",
 };
 
+/** What the student has already: no price, no offers. */
+export const ownedPreset: CardPreset = {
+  cover: "banks",
+  isSquare: () => false,
+  chip: "assessment",
+  line: "extra",
+  badges: [],
+  price: "courses",
+  count: "learners",
+};
+
 /** Where goods are compared by what they cost: what a promotion takes off stands in place of the version. */
 export const reducedEntityPreset: CardPreset = {
   ...entityPreset,
