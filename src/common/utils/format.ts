@@ -146,6 +146,13 @@ export function maskName(name: string | undefined): string {
   return letters.length ? `${letters.slice(0, 2).join("")}***${last}` : "";
 }
 
+/** Enough of a phone number to know it by. Texts too short for one stay as they are. */
+export function maskMobile(mobile: string): string {
+  return mobile.length < 7
+    ? mobile
+    : `${mobile.slice(0, 3)}****${mobile.slice(-4)}`;
+}
+
 export function getFileExtension(address: string): string {
   return /\.([A-Za-z0-9]+)(?=$|[?#])/.exec(address)?.[1] ?? "";
 }
