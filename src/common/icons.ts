@@ -52,6 +52,7 @@ export const icons = [
   "setting-o",
   "shop-o",
   "star",
+  "star-o",
   "success",
   "todo-list-o",
   "vip-card-o",

@@ -45,7 +45,7 @@ export const collegeServices = [
   entry("题库", "edit", `${shop}/QuestionCenterPage/QuestionListPage`),
   entry("训练营", "flag-o", `${shop}/trainCampListPage/trainCampListPage`),
   entry("证书", "certificate", `${mine}/MyCertsPage/MyCertsPage`),
-  entry("收藏", "star", `${mine}/MyCollectListPage/MyCollectListPage`),
+  entry("收藏", "star-o", `${mine}/MyCollectListPage/MyCollectListPage`),
   entry("考试", "records-o", exams),
   entry("打卡", "todo-list-o", exams),
   entry("测评", "bar-chart-o", `${other}/assessCenterPage/assessListPage`),
