@@ -6,7 +6,7 @@ import { joinHandlers } from "./handlers";
 import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
 import { studyPicture } from "./pictures/study_pictures";
-import { servicePage } from "./service_page";
+import { webPages } from "./web_pages";
 import { addSampleOrders } from "./shop/sample_orders";
 import { createSchool, Refusal, type Handlers, type School } from "./school";
 
@@ -103,8 +103,9 @@ export function createSampleServer({ withOrders = false } = {}): SampleServer {
         .end(readyMade ?? drawPicture(decodeURIComponent(pathname)));
       return true;
     }
-    if (pathname === "/customer-service") {
-      response.writeHead(200, { "content-type": "text/html" }).end(servicePage);
+    const webPage = webPages[pathname];
+    if (webPage) {
+      response.writeHead(200, { "content-type": "text/html" }).end(webPage);
       return true;
     }
     if (pathname.startsWith("/media/")) {

@@ -19,6 +19,9 @@ export const settings = {
   /** Stand-ins for phone payment, live rooms and the like work only with the sample server. */
   usesSampleServer: env.VITE_SERVER_BASE_URL === undefined,
 
+  /** Whoever waits for a parcel calls here. */
+  servicePhone: setting("SERVICE_PHONE", "400-100-2000"),
+
   pictureBaseUrl,
   errorImageUrl: setting("ERROR_IMAGE_URL", `${pictureBaseUrl}/error.png`),
   defaultFooterLogoUrl: setting(
@@ -39,6 +42,9 @@ export const settings = {
     "STORAGE_UPLOAD_URL",
     env.VITE_STORAGE_REGION_HOST === undefined ? "/object-store" : "",
   ),
+
+  /** The web page that offers the phone's app. */
+  appDownloadUrl: setting("APP_DOWNLOAD_URL", "/index/app_dowmlod"),
 
   /** Calls whose paths differ from server to server. */
   wechatLoginPath: setting("WECHAT_LOGIN_PATH", "/login/wechatLogin"),

@@ -3,9 +3,9 @@ import type { ServiceEntry } from "../../src/common/api/shop_index";
 import { savingCards } from "../catalogue/members";
 import { dayText } from "../dates";
 import { defineHandlers } from "../handlers";
-import { points } from "../payments";
 import { studyRecord } from "../question_bank/access";
 import { signedIn } from "../school";
+import { hasSigned } from "./integral_center";
 
 const mine = "userPackage";
 
@@ -44,17 +44,12 @@ export const handlers = defineHandlers({
       ...practice.answers.values(),
     ]);
     const seconds = practices.reduce((sum, each) => sum + each.seconds, 0);
-    const today = dayText(Date.now());
     return {
       day: new Set(answers.map(({ at }) => dayText(at))).size,
       total_count: answers.length,
       total_time: Math.round(seconds / 60),
       open_sign_task: 1,
-      is_sign: points
-        .rows(call)
-        .some(({ reason, at }) => /签到/.test(reason) && dayText(at) === today)
-        ? 1
-        : 0,
+      is_sign: hasSigned(call) ? 1 : 0,
       saving_card_id: savingCards(call)[0]?.id ?? 0,
       integral_center: 1,
     };

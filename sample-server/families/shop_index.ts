@@ -51,7 +51,8 @@ export const storeSettings = schoolState((): StoreSettings => ({
     "<h3>用户协议</h3><p>欢迎使用启明网校。请在使用前阅读本协议。</p>",
   privacy_agreement:
     "<h3>隐私协议</h3><p>我们只收集提供学习服务所必需的信息。</p>",
-  about_us: "<p>启明网校陪你备考每一天。</p>",
+  about_us:
+    "<h3>启明网校</h3><p>陪你备考每一天：题库、课程和答疑都在一处，打开就能学。</p><p>客服电话：400-100-2000（每天 9:00–21:00）</p>",
   member_agreement:
     "<h3>会员服务协议</h3><p>会员权益自开通之日起生效，到期后可续费。</p>",
   recharge_agreement:
@@ -63,7 +64,7 @@ export const storeSettings = schoolState((): StoreSettings => ({
   article_comment_open: 1,
   apoint_course_auth_open: 1,
   beian_info: "浙ICP备00000000号",
-  copyright: "启明网校 版权所有",
+  copyright: "启明网校",
 }));
 
 function navItem(

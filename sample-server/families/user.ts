@@ -16,15 +16,20 @@ import {
   type UserCall,
 } from "../school";
 import { checkSmsCode } from "./login";
+import { closeAccount, personalData } from "./profile";
+import { storeSettings } from "./shop_index";
 
 function profileOf(call: UserCall): UserProfile {
   const { user } = call;
   const level = levelOf(user);
+  const { img, ...personal } = personalData(call);
+  const isCollege =
+    Number(storeSettings(call.school).know_store_auth_open) === 3;
   return {
     id: user.id,
     nickname: user.nickname,
     nickname_two: user.nickname,
-    avatar: "/pictures/avatar/student.png",
+    avatar: img,
     mobile: user.mobile,
     level: {
       id: level.id,
@@ -39,11 +44,9 @@ function profileOf(call: UserCall): UserProfile {
     },
     base: {
       integral: points.balance(call),
-      real_name: user.nickname,
-      id_card: "",
-      birthday: "1998-06-18",
+      ...personal,
     },
-    department: [],
+    department: isCollege ? ["教学部", "题库教研组"] : [],
     fav_schedule_teacher_count: 0,
   };
 }
@@ -86,7 +89,7 @@ export const handlers = defineHandlers({
       (each) => each.mobile === mobile && each !== user,
     );
     if (other && textOf(body, "type") !== "bind") return 1;
-    if (other) other.mobile = "";
+    if (other) closeAccount(school, other);
     user.mobile = mobile;
     return 2;
   }),

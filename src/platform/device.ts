@@ -39,9 +39,12 @@ export function getPlatformAlias(): PlatformAlias {
 export type PermissionState =
   "authorized" | "undetermined" | "denied" | "unknown";
 
-/** A web view dials through the phone's own dialler, which asks by itself. */
+export type PhonePermission =
+  "android.permission.CALL_PHONE" | "android.permission.WRITE_EXTERNAL_STORAGE";
+
+/** A web view dials and picks pictures through the phone's own apps, which ask by themselves. */
 export async function queryPermission(
-  _name: "android.permission.CALL_PHONE",
+  _name: PhonePermission,
 ): Promise<PermissionState> {
   return "authorized";
 }

@@ -13,6 +13,13 @@ export interface PointsTask {
   integral_array?: { qr_code: string };
 }
 
+export interface SignDay {
+  is_sign: number;
+  /** The points of signing in that day. */
+  sign_integral: number;
+  show_day: string;
+}
+
 export interface PointsCentre {
   user_integral: number;
   /** HTML. */
@@ -20,12 +27,13 @@ export interface PointsCentre {
   open_sign_task: number;
   /** 1 while the reminder is on. */
   integral_sign_notice: number;
-  sign_info: {
+  /** Of no interest while `open_sign_task` is 0. */
+  sign_info?: {
     /** 1: sign in without being asked. */
     anto_sign: number;
     continuous_day: number;
     sign_tip: string;
-    date_array: { is_sign: number; sign_integral: number; show_day: string }[];
+    date_array: SignDay[];
   };
   task_once: PointsTask[];
   task_daily: PointsTask[];
@@ -43,7 +51,7 @@ export const integralCenterReceive = endpoint<{ task_id: number }, unknown>(
 export const integralCenterSign = endpoint<unknown, unknown>(
   "/IntegralCenter/sign",
 );
-/** Turns the reminder off; the reply is its new state. */
+/** Turns the reminder on or off, whichever it isn't; the reply is its new state. */
 export const integralCenterSignNotice = endpoint<unknown, number>(
   "/IntegralCenter/signNotice",
 );

@@ -44,8 +44,6 @@ export interface StoreSettings extends Partial<Record<AgreementField, string>> {
   apoint_course_auth_open?: number | string;
   beian_info?: string;
   copyright?: string;
-  /** The rules of the points centre, HTML. */
-  integral_agreement?: string;
   goods_recommend?: RecommendPlace[] | "";
 }
 
@@ -55,7 +53,8 @@ export type AgreementField =
   | "user_agreement"
   | "privacy_agreement"
   | "member_agreement"
-  | "recharge_agreement";
+  | "recharge_agreement"
+  | "integral_agreement";
 
 /** Where products are recommended: 1 catalogues and details, 3 order, 4 cart, 5 member centre, 6 pay success, 7 shipping. */
 export type RecommendPlace = Id;

@@ -140,8 +140,11 @@ export const useGlobalStore = defineStore("globalStore", {
       if (Array.isArray(flags) && flags.length === 3) this.isIosPay = true;
     },
 
-    /** Asks, outside the request layer, whether a newer package of the app exists. */
-    async checkVersion() {
+    /**
+     * Asks, outside the request layer, whether a newer package of the app exists, and offers it. Without an answer
+     * nothing is known.
+     */
+    async checkVersion(): Promise<boolean | undefined> {
       const device = getDeviceInfo();
       const m_id = settings.merchantId;
       const { body } = await sendJson(
@@ -158,13 +161,16 @@ export const useGlobalStore = defineStore("globalStore", {
         },
       );
       const offer = (body as { data?: VersionInfo | null } | undefined)?.data;
-      if (offer && Number(offer.id) > 0) {
+      if (!offer) return undefined;
+      const isNewer = Number(offer.id) > 0;
+      if (isNewer) {
         showUpgrade({
           url: offer.url ?? "",
           desc: offer.desc ?? "",
           force: Number(offer.force) === 1,
         });
       }
+      return isNewer;
     },
 
     /**

@@ -146,7 +146,7 @@ export function maskName(name: string | undefined): string {
   return letters.length ? `${letters.slice(0, 2).join("")}***${last}` : "";
 }
 
-/** Enough of a phone number to know it by. Texts too short for one stay as they are. */
+/** Hides the middle of a phone number; anything shorter stays as it is. */
 export function maskMobile(mobile: string): string {
   return mobile.length < 7
     ? mobile

@@ -58,7 +58,9 @@ export function findWayBack(): (() => void) | undefined {
     .slice(0, Math.max(0, login))
     .filter(({ route }) => route.tabIndex === undefined)
     .map(urlOf)
-    // Where the tab bar leads anyway.
-    .filter((url) => !url.startsWith(studyCenter));
+    // Where the tab bar leads anyway, and where one signs out.
+    .filter(
+      (url) => !url.startsWith(studyCenter) && !url.includes("/SettingPage/"),
+    );
   return way.length ? () => openAgain(way) : undefined;
 }

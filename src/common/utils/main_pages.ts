@@ -17,6 +17,14 @@ export const discountZone =
 export const bankProduct =
   "/pages/shopPackage/ShopDetailPage/QuestionDetailPage";
 export const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+/** One of the goods that points buy. */
+export const pointsGoodsPage =
+  "/pages/shopPackage/ShopDetailPage/ExchangeDetailPage";
+/** What a student's points came from and went to; what they bought. */
+export const pointsLog =
+  "/pages/userPackage/MyExchangeIntergal/myExchangeLogPage";
+export const pointsOrders =
+  "/pages/userPackage/MyExchangeIntergal/myExchangeOrderPage";
 
 export function isTab(route: string): boolean {
   return findRoute(route)?.tabIndex !== undefined;

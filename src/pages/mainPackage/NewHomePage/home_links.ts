@@ -17,8 +17,6 @@ export const articlePage =
   "/pages/shopPackage/InformationPage/InformationDetailPage";
 export const examList = "/pages/otherPackage/examListPage/examListPage";
 export const clockList = "/pages/otherPackage/clockListPage/clockListPage";
-export const pointsGoodsPage =
-  "/pages/shopPackage/ShopDetailPage/ExchangeDetailPage";
 const pointsCentre = "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
 
 export async function goHomeBanner({

@@ -1,0 +1,220 @@
+import { expect, test } from "vitest";
+import { closeAccount } from "../sample-server/families/profile";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const folder = "/pages/userPackage/";
+const profilePage = `${folder}MyUserInfo/MyUserInfo`;
+const settingsPage = `${folder}SettingPage/SettingPage`;
+
+/** The layer answers it by offering a membership: that is no success. */
+function offerMembership() {
+  throw new Refusal("请先开通会员", 115);
+}
+
+test("a student who has changed the password signs in with the new one, and comes home", async () => {
+  const page = await journey.open(settingsPage, { signedIn: true });
+  const click = (name: string) =>
+    page.getByRole("button", { name, exact: true }).click();
+  await click("账户与安全");
+  await click("修改密码");
+  await page.getByRole("button", { name: "获取验证码" }).dblclick();
+  await page.getByText("秒后重试").waitFor();
+  await page.getByLabel("验证码").fill("000000");
+  await click("确认提交");
+  await page.getByText("验证码错误").waitFor();
+  await click("确定");
+  await page.getByLabel("验证码").fill("123456");
+  await click("确认提交");
+
+  await page.getByLabel("新密码").fill("better-pass-1");
+  await page.getByLabel("确认密码").fill("better-pass-2");
+  await click("确认修改");
+  await page.getByText("两次输入的密码不一致").waitFor();
+  expect(journey.received("/user/resetPwd")).toHaveLength(0);
+  await click("确定");
+  await page.getByLabel("确认密码").fill("better-pass-1");
+  await click("确认修改");
+  await page.waitForURL(/H5LoginPage\?store_id=61/);
+  expect(journey.received("/user/sendCode")).toHaveLength(1);
+
+  const signIn = (password: string) =>
+    journey.call("/login/appLogin", {
+      mobile: "13800138000",
+      password,
+      login_type: "PWD",
+    });
+  expect(await signIn("quorvel123")).toBeNull();
+  const { token } = (await signIn("better-pass-1")) as { token: string };
+  expect(token).toBeTruthy();
+
+  // Not back to the page of the new password.
+  await page.getByPlaceholder("请输入手机号").fill("13800138000");
+  await page.getByPlaceholder("请输入验证码").fill("123456");
+  await page.getByRole("checkbox").check();
+  await page.getByRole("button", { name: /登录/ }).first().click();
+  await page.waitForURL(/NewHomePage/);
+});
+
+test("an account is deleted only when the school says so", async () => {
+  const page = await journey.open(`${folder}SettingPage/AccountPage`, {
+    signedIn: true,
+  });
+  const ask = async (answer: string) => {
+    await page.getByRole("button", { name: "账号注销" }).click();
+    await page.getByRole("button", { name: answer, exact: true }).click();
+  };
+  await ask("取消");
+  expect(journey.received("/login/logoff")).toHaveLength(0);
+  const { interfere } = journey.app.server;
+  interfere.set("/login/logoff", offerMembership);
+  await ask("确定");
+  await page.getByText("会员").first().waitFor();
+  await page.getByRole("button", { name: "取消" }).click();
+  expect(await page.getByText("已注销").count()).toBe(0);
+  interfere.delete("/login/logoff");
+  await ask("确定");
+  await page.getByText("已注销").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.waitForURL(/H5LoginPage/);
+  expect(journey.app.server.school.sessions.size).toBe(0);
+});
+
+test("a profile is saved whole, and never before it is there", async () => {
+  const { interfere } = journey.app.server;
+  await journey.call("/user/userInfoEdit", {
+    name: "林小满",
+    real_name: "林满",
+    id_card: "330100199806180000",
+    birthday: "1998-06-18",
+  });
+  interfere.set("/user/personalTalentData", () => {
+    throw new Refusal("系统繁忙");
+  });
+  const page = await journey.open(profilePage, { signedIn: true });
+  const click = (name: string) =>
+    page.getByRole("button", { name, exact: true }).click();
+  await click("确定");
+  expect(await page.getByRole("button", { name: "保存" }).count()).toBe(0);
+  interfere.delete("/user/personalTalentData");
+  await click("重试");
+
+  await page.getByLabel("用户名").fill("小满");
+  await page.getByRole("button", { name: "生日" }).click();
+  const sheet = page.getByRole("dialog", { name: "生日" });
+  await sheet.getByRole("button", { name: "20", exact: true }).click();
+  await sheet.getByRole("button", { name: "确认" }).click();
+  await page.getByText("1998-06-20").waitFor();
+  interfere.set("/user/userInfoEdit", offerMembership);
+  await click("保存");
+  await click("取消");
+  expect(await page.getByText("编辑成功").count()).toBe(0);
+  interfere.delete("/user/userInfoEdit");
+  await click("保存");
+  await page.getByText("编辑成功").waitFor();
+  expect(await journey.call("/user/personalTalentData")).toMatchObject({
+    nickname: "小满",
+    base: {
+      real_name: "林满",
+      id_card: "330100199806180000",
+      birthday: "1998-06-20",
+    },
+  });
+});
+
+test.each([
+  { mode: 2, shown: ["更新头像", "用户名", "保存"], hidden: ["姓名", "生日"] },
+  {
+    mode: 3,
+    table: "talent",
+    shown: ["用户名"],
+    hidden: ["更新头像", "姓名", "部门", "保存"],
+  },
+  {
+    mode: 3,
+    table: "pel_work_weixin_department_user",
+    shown: ["姓名", "部门", "教学部", "题库教研组"],
+    hidden: ["更新头像", "用户名", "生日", "保存"],
+  },
+])(
+  "a profile in mode $mode (user table: $table) shows only what belongs there",
+  async ({ mode, table, shown, hidden }) => {
+    await journey.call("/sample/settings", { know_store_auth_open: mode });
+    const page = await journey.open(undefined, { signedIn: true });
+    await page.evaluate(
+      (value) => localStorage.setItem("quorvel.user_table", value),
+      JSON.stringify(table ?? ""),
+    );
+    await page.goto(`${journey.app.url}#${profilePage}`);
+    await page.reload();
+    await page.getByText("138****8000").waitFor();
+    for (const text of shown) {
+      expect(await page.getByText(text, { exact: true }).count(), text).toBe(1);
+    }
+    for (const text of hidden) {
+      expect(await page.getByText(text, { exact: true }).count(), text).toBe(0);
+    }
+  },
+);
+
+test("feedback arrives whole, and once", async () => {
+  const page = await journey.open(`${folder}MyFeedbackPage/MyFeedformPage`, {
+    signedIn: true,
+  });
+  const submit = page.getByRole("button", { name: "提交" });
+  const close = () => page.getByRole("button", { name: "确定" }).click();
+  await page.getByLabel("播放卡顿").check({ force: true });
+  await submit.click();
+  await page.getByText("请填写你要反馈问题").waitFor();
+  await close();
+  await page.getByPlaceholder("请输入您要反馈的问题").fill("第二讲总是停");
+  await page.getByPlaceholder("请填写联系方式").fill("1380013");
+  await submit.click();
+  await page.getByText("请填写11位手机号").waitFor();
+  await close();
+  await page.getByPlaceholder("请填写联系方式").fill("13800138000");
+  await submit.dblclick();
+  await page.getByText("提交成功,感谢您的宝贵意见").waitFor();
+  expect(journey.received("/advice/add").map(({ body }) => body)).toEqual([
+    {
+      m_id: 61,
+      content: "第二讲总是停",
+      phone: "13800138000",
+      type: "播放卡顿",
+      typeIndex: 2,
+      imgs: "",
+    },
+  ]);
+});
+
+test("the settings offer a newer version, and say when there is none", async () => {
+  const page = await journey.open(settingsPage);
+  const check = page.getByRole("button", { name: "检查更新" });
+  await check.click();
+  await page.getByText("已经是最新版本").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  journey.app.server.interfere.set("/index/checkVersion", () => ({
+    id: 5,
+    url: "https://example.com/app",
+    desc: "修复了一些问题",
+    force: "1",
+  }));
+  await check.click();
+  await page.getByText("修复了一些问题").waitFor();
+  expect(await page.getByRole("button", { name: "稍后再说" }).count()).toBe(0);
+});
+
+test("a deleted account is nobody's: its number makes a new one", async () => {
+  const { school } = journey.app.server;
+  const [student] = school.users;
+  if (!student) throw new Error("no student");
+  closeAccount(school, student);
+  await journey.call("/login/appLogin", {
+    mobile: "13800138000",
+    yzcode: "123456",
+    login_type: "CAPTCHA",
+  });
+  expect(school.users.at(-1)).toMatchObject({ mobile: "13800138000" });
+  expect(school.users).toHaveLength(2);
+});
