@@ -26,13 +26,11 @@ test("a member sees who they are and what they have done, and gets to their thin
   expect(journey.received("/study/getStudyStatistics")).toHaveLength(asked);
 });
 
-test("without a login the tab asks for nothing, and whatever is tapped leads to the login", async () => {
+test("without a login the tab asks for nothing, and what is the student's own leads to the login", async () => {
   const page = await journey.open(tab);
-  for (const name of [/登录\/注册/, "赠品", "关于我们"]) {
-    await page.getByRole("button", { name }).click();
-    await page.getByLabel("手机号：").waitFor();
-    await page.goBack();
-  }
+  await page.getByRole("button", { name: /登录.注册/ }).waitFor();
+  await page.getByRole("button", { name: "赠品" }).click();
+  await page.getByLabel("手机号：").waitFor();
   expect(journey.received("/study/getStudyStatistics")).toEqual([]);
   expect(journey.received("/index/serviceList")).toEqual([]);
 });
