@@ -56,9 +56,20 @@ interface OtherAddresses {
     order_id: number;
     act: string;
   }) => Promise<unknown>;
+  /** `id`: of a student who has applied, or of a withdrawal. */
+  "/sample/distribution": (body: {
+    id: number;
+    act: string;
+  }) => Promise<unknown>;
+  "/sample/bindWechat": (body: { user_id: number }) => Promise<unknown>;
   "/sample/settings": (
-    /** `sales_end_in`: how many seconds what is on sale stays so. */
-    body: { m_id: number; sales_end_in?: number } & DesignStyle & StoreSettings,
+    /** `sales_end_in`: how many seconds what is on sale stays so; `memberships_lapse`: every membership runs out now. */
+    body: {
+      m_id: number;
+      sales_end_in?: number;
+      memberships_lapse?: 1;
+    } & DesignStyle &
+      StoreSettings,
   ) => Promise<unknown>;
   "/sample/settlePayment": (body: {
     payment: string;

@@ -69,6 +69,8 @@ export interface SaleTerms {
   price: number;
   /** Recharges and paid questions can't be paid from the wallet. */
   phoneOnly?: boolean;
+  /** What a recharge puts into the wallet, once it is paid. */
+  credit?: number;
   /** Seconds after which the unpaid order closes by itself. */
   closesAfter?: number;
   /** Sets aside stock, seats or a coupon for the unpaid order; refuses when there is none left. */
@@ -168,6 +170,7 @@ function requireUnpaid({ state }: Sale): void {
 
 function complete(sale: Sale, paidFrom: Sale["paidFrom"]): void {
   sale.deliver(sale);
+  if (sale.credit) wallet.change(sale, sale.credit, sale.title, sale.id);
   sale.state = "paid";
   sale.paidFrom = paidFrom;
   sale.payment = "";
@@ -255,7 +258,7 @@ export function checkLedger(school: School): void {
     }
   }
   for (const sale of sales) {
-    const { id, state, payment, paidFrom, price, refunded } = sale;
+    const { id, state, payment, paidFrom, price, refunded, credit = 0 } = sale;
     const paid = state === "paid" || state === "refunded";
     if (paid !== (paidFrom !== undefined) || (payment && state !== "unpaid")) {
       faults.push(`sale ${id}: ${state}, from ${paidFrom}, open ${payment}`);
@@ -264,7 +267,8 @@ export function checkLedger(school: School): void {
       .rows(sale)
       .filter(({ saleId }) => saleId === id)
       .reduce((sum, { amount }) => sum - amount, 0);
-    const due = paidFrom === "wallet" ? price - refunded : 0;
+    const due =
+      (paidFrom === "wallet" ? price - refunded : 0) - (paid ? credit : 0);
     if (toCents(spent) !== toCents(due)) {
       faults.push(`sale ${id}: ${spent} from the wallet in place of ${due}`);
     }

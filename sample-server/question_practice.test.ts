@@ -12,6 +12,7 @@ import { handlers as markHandlers } from "./families/question_mark";
 import { handlers as paperHandlers } from "./families/question_paper";
 import { handlers as practiceHandlers } from "./families/question_practice";
 import { handlers as sourceHandlers } from "./families/question_source";
+import { levelTerms } from "./memberships";
 import { sampleChapters } from "./question_bank/banks";
 import { createSchool, type SampleUser, type School } from "./school";
 
@@ -33,7 +34,6 @@ beforeEach(() => {
     mobile: "13900139000",
     password: "",
     nickname: "新同学",
-    levelType: 1,
   };
 });
 
@@ -245,7 +245,7 @@ test("banks open to buyers and members only", () => {
       String(chapter),
     ).toBe(expected);
   }
-  user.levelType = 2;
+  levelTerms.extend({ school, user }, 2, 30);
   expect(status(() => draw(50302))).toBe(200);
 });
 

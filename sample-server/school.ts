@@ -15,8 +15,6 @@ export interface SampleUser {
   mobile: string;
   password: string;
   nickname: string;
-  /** 1 growth level, 2 paid membership. */
-  levelType: 1 | 2;
 }
 
 export interface ReceivedRequest {
@@ -78,7 +76,6 @@ export function createSchool(): School {
         mobile: sampleLogin.mobile,
         password: sampleLogin.password,
         nickname: "林小满",
-        levelType: 2,
       },
     ],
     sessions: new Map(),

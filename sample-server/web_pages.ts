@@ -1,3 +1,5 @@
+import { withdrawalPage } from "./withdrawal_page";
+
 /** Web pages of others that the app shows: they belong to the school's chat service and to the app's publisher. */
 const page = (title: string, content: string) => `<!doctype html>
 <html lang="zh-Hans">
@@ -24,4 +26,5 @@ export const webPages: Record<string, string> = {
     `<small>示例下载页</small>
   <p>启明网校 App，安卓和苹果手机都能用。正式的下载页由应用发布方提供。</p>`,
   ),
+  "/withdrawal": withdrawalPage,
 };

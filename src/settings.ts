@@ -45,6 +45,8 @@ export const settings = {
 
   /** The web page that offers the phone's app. */
   appDownloadUrl: setting("APP_DOWNLOAD_URL", "/index/app_dowmlod"),
+  /** The school's web page where students who withdraw money say who they are at WeChat. */
+  withdrawalWebPageUrl: setting("WITHDRAWAL_WEB_PAGE_URL", "/withdrawal"),
 
   /** Calls whose paths differ from server to server. */
   wechatLoginPath: setting("WECHAT_LOGIN_PATH", "/login/wechatLogin"),

@@ -21,11 +21,11 @@ test("a student who has changed the password signs in with the new one, and come
   await click("修改密码");
   await page.getByRole("button", { name: "获取验证码" }).dblclick();
   await page.getByText("秒后重试").waitFor();
-  await page.getByLabel("验证码").fill("000000");
+  await page.getByRole("textbox", { name: "验证码" }).fill("000000");
   await click("确认提交");
   await page.getByText("验证码错误").waitFor();
   await click("确定");
-  await page.getByLabel("验证码").fill("123456");
+  await page.getByRole("textbox", { name: "验证码" }).fill("123456");
   await click("确认提交");
 
   await page.getByLabel("新密码").fill("better-pass-1");
@@ -50,11 +50,14 @@ test("a student who has changed the password signs in with the new one, and come
   expect(token).toBeTruthy();
 
   // Not back to the page of the new password.
-  await page.getByPlaceholder("请输入手机号").fill("13800138000");
-  await page.getByPlaceholder("请输入验证码").fill("123456");
+  await page.getByRole("textbox", { name: "手机号" }).fill("13800138000");
+  await page.getByRole("textbox", { name: "验证码" }).fill("123456");
   await page.getByRole("checkbox").check();
-  await page.getByRole("button", { name: /登录/ }).first().click();
+  await page.getByRole("textbox", { name: "验证码" }).press("Enter");
   await page.waitForURL(/NewHomePage/);
+  await page
+    .getByRole("button", { name: "确认修改" })
+    .waitFor({ state: "detached" });
 });
 
 test("an account is deleted only when the school says so", async () => {

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { lapseMemberships } from "../sample-server/memberships";
 import {
   boughtBanks,
   studyRecord,
@@ -122,8 +123,7 @@ test("a paper is not sold again while its payment is being confirmed, and opens 
 });
 
 test("a mock paper says what it takes to open it", async () => {
-  const [student] = journey.app.server.school.users;
-  if (student) student.levelType = 1;
+  lapseMemberships(journey.app.server.school);
   const page = await journey.open("/pages/userPackage/LoginPage/LoginPage", {
     signedIn: true,
   });

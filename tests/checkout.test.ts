@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import type { NewOrder } from "../src/common/api/order";
 import { checkBooks } from "../sample-server/books";
 import { claimCoupon } from "../sample-server/catalogue/coupons";
+import { lapseMemberships } from "../sample-server/memberships";
 import { salesOf, wallet } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
@@ -64,7 +65,7 @@ test("the order is what the student has chosen and seen the price of", async () 
   const { school } = journey.app.server;
   const [user] = school.users;
   if (!user) throw new Error("no student");
-  user.levelType = 1;
+  lapseMemberships(school);
   claimCoupon({ school, user, body: {} }, 2);
   const page = await journey.open(
     confirmation("gid=305&specsId=3051&product_type=3"),

@@ -16,7 +16,6 @@ function newStudent(): string {
     mobile,
     password: "",
     nickname: "新同学",
-    levelType: 1,
   });
   return mobile;
 }

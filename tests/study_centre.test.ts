@@ -94,7 +94,6 @@ test("a new student chooses a bank, practises a chapter and finds the wrong ques
     mobile,
     password: "",
     nickname: "新同学",
-    levelType: 1,
   });
   const page = await journey.open(studyTab, { signedIn: mobile });
   await page.getByRole("button", { name: "公务员" }).click();

@@ -6,6 +6,7 @@ import type {
 } from "../../src/common/api/article";
 import { classmates, publicUser } from "../classmates";
 import { daysFromNow, dayText, timeText } from "../dates";
+import { isMember } from "../memberships";
 import {
   Refusal,
   schoolState,
@@ -199,7 +200,7 @@ const articlePrice = 3.9;
 function isOpenFor({ school, user }: Call, { card, lock }: Article): boolean {
   if (!lock) return true;
   if (!user) return false;
-  if (lock === 2) return user.levelType === 2;
+  if (lock === 2) return isMember({ school, user });
   return lock === 4 && boughtArticles({ school, user }).has(card.id);
 }
 

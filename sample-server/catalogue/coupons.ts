@@ -1,7 +1,8 @@
 /** The shop's coupons, and those that students hold. */
-import type { Coupon } from "../../src/common/api/coupon";
-import type { UsableCoupon } from "../../src/common/api/product";
+import type { Coupon, UserCoupon } from "../../src/common/api/coupon";
+import type { ProductCard, UsableCoupon } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
+import type { Owner } from "../payments";
 import { Refusal, userState, type Call, type UserCall } from "../school";
 
 function coupon(id: number, name: string, off: number, from = 0): Coupon {
@@ -33,19 +34,27 @@ export function couponNamed(text: string): Coupon {
   return found;
 }
 
-/** So many of a coupon, as campaigns and member levels give them. */
-export function grant(text: string, num: number) {
-  const detail = couponNamed(text);
+/** So many of a coupon, as campaigns and member levels give them; with `products` it serves only these. */
+export function grant(text: string, num: number, products?: ProductCard[]) {
+  const detail: Coupon = {
+    ...couponNamed(text),
+    ...(products && { name: "指定商品券", range_type: 1, products }),
+  };
   const { discount_type, range_type } = detail;
   return { num, discount_type, range_type, detail };
 }
 
-interface HeldCoupon {
+export interface HeldCoupon {
   /** Each held coupon has a number of its own, by which orders name it. */
   id: number;
   coupon: Coupon;
   isUsed: boolean;
+  /** Some run out before the others. */
+  endsAt?: number;
 }
+
+export const isExpired = ({ endsAt = Infinity }: HeldCoupon) =>
+  endsAt <= Date.now();
 
 /** The first coupon is everybody's. */
 export const heldCoupons = userState((): HeldCoupon[] =>
@@ -67,9 +76,43 @@ export function claimCoupon(call: UserCall, id: number): void {
 }
 
 /** Gifts may come more than once. */
-export function giveCoupon(call: UserCall, coupon: Coupon): void {
-  const held = heldCoupons(call);
-  held.push({ id: 9001 + held.length, coupon, isUsed: false });
+export function giveCoupon(
+  owner: Owner,
+  coupon: Coupon,
+  endsAt?: number,
+): HeldCoupon {
+  const held = heldCoupons(owner);
+  const given = { id: 9001 + held.length, coupon, isUsed: false, endsAt };
+  held.push(given);
+  return given;
+}
+
+const stages = { wait: "立即使用", use: "已使用", expire: "已过期" };
+
+/** The student's own coupons, the newest first. */
+export function couponsHeld(owner: Owner, stage: string): UserCoupon[] {
+  return heldCoupons(owner)
+    .map(({ coupon, ...held }): UserCoupon => {
+      const tab_type = held.isUsed
+        ? "use"
+        : isExpired({ coupon, ...held })
+          ? "expire"
+          : "wait";
+      return {
+        coupon_id: coupon.id,
+        coupon_name: coupon.name,
+        rang_name: coupon.products ? "指定商品可用" : "全场通用",
+        discount_type: coupon.discount_type,
+        discount_amount: coupon.discount_amount,
+        min_pay_amount: coupon.min_pay_amount,
+        valid_end_time: coupon.valid_end_time,
+        products: coupon.products,
+        status_str: stages[tab_type],
+        tab_type,
+      };
+    })
+    .filter(({ tab_type }) => tab_type === stage)
+    .reverse();
 }
 
 /** The shop's coupons as this caller sees them. */
@@ -81,17 +124,22 @@ export function couponsFor({ school, user }: Call): Coupon[] {
   }));
 }
 
-/** Held coupons that an order of this amount may use, the best first. */
+/** Held coupons that an order of these items may use, the best first. */
 export function usableCoupons(
   { school, user }: Call,
-  amount: number,
+  items: { id: number; price: number }[],
 ): UsableCoupon[] {
   if (!user) return [];
+  const amountFor = ({ products }: Coupon) =>
+    items
+      .filter(({ id }) => !products || products.some((each) => each.id === id))
+      .reduce((sum, { price }) => sum + price, 0);
   return heldCoupons({ school, user })
-    .filter(
-      (held) =>
-        !held.isUsed && amount > 0 && amount >= held.coupon.min_pay_amount,
-    )
+    .filter((held) => {
+      const amount = amountFor(held.coupon);
+      const isOpen = !held.isUsed && !isExpired(held);
+      return isOpen && amount > 0 && amount >= held.coupon.min_pay_amount;
+    })
     .map(({ id, coupon: of }) => ({
       id,
       discount_type: of.discount_type,

@@ -172,7 +172,9 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     power_end_time: isOwned ? dayText(daysFromNow(365)) : "",
     is_proper_product: membersOnly.has(id) ? 1 : 0,
     is_collect: isFavourite(call, product) ? 1 : 0,
-    user_coupon: usableCoupons(call, priceOf(specOf(product, 0))),
+    user_coupon: usableCoupons(call, [
+      { id, price: priceOf(specOf(product, 0)) },
+    ]),
     coupons: offered,
     noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),
     receive_coupons: offered.filter(({ is_receive }) => is_receive),

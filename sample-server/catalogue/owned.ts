@@ -3,6 +3,7 @@ import type { OwnedProduct } from "../../src/common/api/product";
 import { bankAccess, boughtBanks } from "../question_bank/access";
 import { findBank } from "../question_bank/banks";
 import { daysFromNow, dayText } from "../dates";
+import { isOpenToMember } from "../memberships";
 import type { Owner } from "../payments";
 import { sampleLogin, userState, type Call, type UserCall } from "../school";
 import { partsOf } from "./parts";
@@ -67,6 +68,7 @@ export function takeProducts(owner: Owner, line: object): void {
 
 export function owns(call: Call, { id }: Product): boolean {
   const { user } = call;
+  if (user && isOpenToMember({ ...call, user }, id)) return true;
   if (findBank(id)) return bankAccess(call, id) === 1;
   return user !== undefined && !!holdingOf({ ...call, user }, id);
 }

@@ -67,7 +67,9 @@ function exchange(call: UserCall<ExchangeBody>): void {
         giveCoupon(call, goods.coupon);
       }
       if (goods.goods_type === 3) giveProduct(call, product, spec.id, line);
-      if (goods.goods_type === 4) giveLevel(call);
+      if (goods.goods_type === 4) {
+        giveLevel(call, 2, parseInt(goods.level_time_str ?? "") * count);
+      }
     },
   );
   takePointsGoods(school, goods.id, count);

@@ -26,7 +26,6 @@ function findOrRegister(school: School, mobile: string): SampleUser {
       mobile,
       password: "",
       nickname: mobile ? `学员${mobile.slice(-4)}` : "游客",
-      levelType: 1,
     };
     school.users.push(user);
   }

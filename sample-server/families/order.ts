@@ -56,7 +56,9 @@ export const handlers = defineHandlers({
     );
     return {
       priceData,
-      user_coupon: usableCoupons(call, priceData.payAmount),
+      user_coupon: usableCoupons(call, [
+        { id: product.id, price: priceData.payAmount },
+      ]),
       ...contentsOf(product),
     };
   }),

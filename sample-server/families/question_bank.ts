@@ -4,12 +4,7 @@ import type {
   BankRange,
   ChapterNode,
 } from "../../src/common/api/question";
-import {
-  bankAccess,
-  bankList,
-  isMember,
-  studyRecord,
-} from "../question_bank/access";
+import { bankAccess, bankList, studyRecord } from "../question_bank/access";
 import {
   banks,
   chaptersUnder,
@@ -22,6 +17,7 @@ import { chapterOf } from "../question_bank/lookups";
 import type { StudyRecord } from "../question_bank/study_record";
 import { percent } from "../question_bank/wire";
 import { defineHandlers } from "../handlers";
+import { isMember } from "../memberships";
 import {
   numberOf,
   pageOf,
@@ -127,9 +123,9 @@ export const handlers = defineHandlers({
       : null;
   },
 
-  "/question/isGoOpenLevel": signedIn(({ user, body }) => {
-    requiredNumber(body, "key");
-    return isMember(user) ? 1 : 0;
+  "/question/isGoOpenLevel": signedIn((call) => {
+    requiredNumber(call.body, "key");
+    return isMember(call) ? 1 : 0;
   }),
 
   "/question/chapters": (call) => {

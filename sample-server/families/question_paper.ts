@@ -6,12 +6,7 @@ import type {
   PracticeRankRow,
   QuestionPaper,
 } from "../../src/common/api/question";
-import {
-  isMember,
-  paperAccess,
-  requireBank,
-  studyRecord,
-} from "../question_bank/access";
+import { paperAccess, requireBank, studyRecord } from "../question_bank/access";
 import { classmates, publicUser } from "../classmates";
 import {
   papers,
@@ -21,6 +16,7 @@ import {
 } from "../question_bank/papers";
 import { answersOfBank, scoreOf } from "../question_bank/wire";
 import { defineHandlers } from "../handlers";
+import { isMember } from "../memberships";
 import {
   pageOf,
   Refusal,
@@ -93,7 +89,7 @@ export const handlers = defineHandlers({
     const paper = paperOf(call, "paper_id");
     if (paperAccess(call, paper) === 3) throw new Refusal("请先购买试卷");
     if (paper.opens !== "buyers") requireBank(call, paper.bankId);
-    if (paper.opens === "members" && !isMember(call.user)) {
+    if (paper.opens === "members" && !isMember(call)) {
       throw new Refusal("请先开通会员", 115);
     }
     return {

@@ -4,7 +4,8 @@ import type {
   QuestionNote,
   UserNote,
 } from "../../src/common/api/question";
-import { isMember, studyRecord } from "../question_bank/access";
+import { isMember } from "../memberships";
+import { studyRecord } from "../question_bank/access";
 import { analyseQuestion } from "../question_bank/ai";
 import { findQuestion } from "../question_bank/banks";
 import { publicUser } from "../classmates";
@@ -127,7 +128,7 @@ export const handlers = defineHandlers({
   }),
 
   "/question/Aianalyze": signedIn((call) => {
-    if (!isMember(call.user)) throw new Refusal("请先开通会员", 115);
+    if (!isMember(call)) throw new Refusal("请先开通会员", 115);
     const state = analyses(call.school);
     if (numberOf(call.body, "force")) state.count += 1;
     return analyseQuestion(

@@ -2,15 +2,22 @@
 import { closeSalesAt } from "../catalogue/sale_times";
 import { defineHandlers } from "../handlers";
 import { Refusal } from "../school";
+import { lapseMemberships } from "../memberships";
 import { designStyle, storeSettings } from "./shop_index";
 
 export const handlers = defineHandlers({
   "/sample/settings": ({ school, body }) => {
     const records = [designStyle(school), storeSettings(school)];
-    const { m_id: _merchant, sales_end_in, ...changes } = body;
+    const {
+      m_id: _merchant,
+      sales_end_in,
+      memberships_lapse,
+      ...changes
+    } = body;
     if (sales_end_in !== undefined) {
       closeSalesAt(Date.now() + Number(sales_end_in) * 1000);
     }
+    if (memberships_lapse) lapseMemberships(school);
     for (const [field, value] of Object.entries(changes)) {
       const record = records.find((each) => field in each);
       if (!record) throw new Refusal(`没有这项设置 ${field}`);

@@ -1,7 +1,7 @@
 import type { UserProfile } from "../../src/common/api/user";
 import { claimCoupon } from "../catalogue/coupons";
 import { switchFavourite } from "../catalogue/favourites";
-import { growth, levelOf } from "../catalogue/members";
+import { levelOf } from "../catalogue/members";
 import { ownedProducts } from "../catalogue/owned";
 import { productOf } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
@@ -21,7 +21,6 @@ import { storeSettings } from "./shop_index";
 
 function profileOf(call: UserCall): UserProfile {
   const { user } = call;
-  const level = levelOf(user);
   const { img, ...personal } = personalData(call);
   const isCollege =
     Number(storeSettings(call.school).know_store_auth_open) === 3;
@@ -31,17 +30,7 @@ function profileOf(call: UserCall): UserProfile {
     nickname_two: user.nickname,
     avatar: img,
     mobile: user.mobile,
-    level: {
-      id: level.id,
-      level_type: user.levelType,
-      status: 1,
-      level: user.levelType === 2 ? "黄金" : "LV1",
-      level_name: level.name,
-      group_exp: growth,
-      next_growth_value: 500,
-      process: growth / 5,
-      end_time: level.end_time,
-    },
+    level: levelOf(call),
     base: {
       integral: points.balance(call),
       ...personal,

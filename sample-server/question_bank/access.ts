@@ -10,9 +10,9 @@ import {
   schoolState,
   userState,
   type Call,
-  type SampleUser,
   type UserCall,
 } from "../school";
+import { isMember } from "../memberships";
 import { banks, findBank, shopBanks } from "./banks";
 import { seedRecord } from "./history";
 import type { Paper } from "./papers";
@@ -28,10 +28,6 @@ export const studyRecord = userState((user): StudyRecord => {
 /** Banks that were bought, as "user:bank". Whoever sells one adds it here. */
 export const boughtBanks = schoolState(() => new Set<string>());
 
-export function isMember(user: SampleUser | undefined): boolean {
-  return user?.levelType === 2;
-}
-
 export function bankAccess({ school, user }: Call, bankId: number): BankAccess {
   const bank = findBank(bankId);
   if (!bank) return 0;
@@ -44,7 +40,7 @@ export function bankAccess({ school, user }: Call, bankId: number): BankAccess {
 export function requireBank(call: Call, bankId: number): void {
   const access = bankAccess(call, bankId);
   if (access === 0) throw new Refusal("请先开通题库", 110);
-  if (access === 2 && !isMember(call.user)) {
+  if (access === 2 && !isMember(call)) {
     throw new Refusal("请先开通会员", 115);
   }
 }

@@ -8,7 +8,8 @@ import type {
   QuestionDetail,
 } from "../../src/common/api/question";
 import type { UserCall } from "../school";
-import { bankAccess, isMember, studyRecord } from "./access";
+import { isMember } from "../memberships";
+import { bankAccess, studyRecord } from "./access";
 import { findQuestion, randomFrom, type Question } from "./banks";
 import { durationText, timeText } from "../dates";
 import { examProducts } from "./papers";
@@ -44,7 +45,7 @@ export function questionDetailOf(
   const power = bankAccess(call, question.bankId);
   const opened = record.analysesOpenUntil.get(question.bankId) ?? 0;
   const mayRead =
-    power === 1 || (power === 2 && isMember(call.user)) || opened > Date.now();
+    power === 1 || (power === 2 && isMember(call)) || opened > Date.now();
   const isMaterial = question.children.length > 0;
   const answer = practice ? answerIn(practice, question) : [];
   const isDone = isMaterial

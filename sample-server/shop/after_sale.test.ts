@@ -10,6 +10,7 @@ import { handlers as cart } from "../families/cart";
 import { handlers as order } from "../families/order";
 import { handlers as product } from "../families/product";
 import { handlers as shopOrders } from "../families/shop_orders";
+import { lapseMemberships } from "../memberships";
 import { points, settle, wallet } from "../payments";
 import { createSchool, type UserCall } from "../school";
 
@@ -57,6 +58,7 @@ function apply(order_id: number, type: number, lines: number[]) {
 beforeEach(() => {
   const school = createSchool();
   const [user] = school.users;
+  lapseMemberships(school);
   if (!user) throw new Error("no user");
   call = { school, user, body: {} };
 });

@@ -1,7 +1,12 @@
 /** What an order costs. Whatever the app shows or charges is worked out here, in whole cents. */
 import type { OrderSelection } from "../../src/common/api/order";
 import { usableCoupons } from "../catalogue/coupons";
-import { heldLevel, memberLevel, savingCards } from "../catalogue/members";
+import {
+  heldLevel,
+  memberLevel,
+  planFor,
+  savingCards,
+} from "../catalogue/members";
 import { hasGoods } from "../catalogue/parts";
 import {
   priceOfSeveral,
@@ -47,11 +52,8 @@ function membershipOf(call: UserCall<Selection>) {
   const levelId = numberOf(call.body, "level_id");
   if (levelId) {
     const level = memberLevel(call, levelId);
-    const plan = level.pay_rules.find(
-      ({ valid_date }) => valid_date === textOf(call.body, "valid_date"),
-    );
-    if (!plan) throw new Refusal("会员套餐不存在");
-    return { level, levelFee: plan.price, cardFee: 0 };
+    const { price } = planFor(level, textOf(call.body, "valid_date"));
+    return { level, levelFee: price, cardFee: 0 };
   }
   const cardId = numberOf(call.body, "card_id");
   const card = savingCards(call).find(({ id }) => id === cardId);
@@ -107,7 +109,10 @@ export function billFor(call: UserCall<Selection>, recommends = false) {
   });
   const lines: BillLine[] = items.map(({ line }) => line);
   const goodsAmount = sumOf(lines.map(({ price }) => price));
-  const coupons = usableCoupons(call, goodsAmount);
+  const coupons = usableCoupons(
+    call,
+    lines.map(({ product, price }) => ({ id: product.id, price })),
+  );
   const wanted = numberOf(body, "coupon_id");
   const coupon =
     coupons.find(({ id }) => id === wanted) ??

@@ -8,7 +8,7 @@ import type {
 } from "../../src/common/api/order";
 import type { ShopOrderFilter } from "../../src/common/api/order_types";
 import { heldCoupons } from "../catalogue/coupons";
-import { giveLevel, giveSavingCard } from "../catalogue/members";
+import { openLevel, giveSavingCard } from "../catalogue/members";
 import { giveProduct } from "../catalogue/owned";
 import { hasGoods } from "../catalogue/parts";
 import { giftsOf, priceOf } from "../catalogue/products";
@@ -51,6 +51,8 @@ export interface Order {
   progress: Exclude<ShopOrderStatus, 0 | 5>;
   times: { made: number; paid?: number; sent?: number; received?: number };
   isReviewed: boolean;
+  /** Who has shared what was bought, or 0. */
+  sharerId: number;
   /** The latest last. */
   afterSales: AfterSale[];
 }
@@ -84,6 +86,7 @@ export function createOrder(call: UserCall<OrderBody>): PaymentTicket {
     progress: lines.some(isEntity) ? 1 : 4,
     times: { made: Date.now() },
     isReviewed: false,
+    sharerId: numberOf(body, "share_id"),
     afterSales: [],
   };
 
@@ -162,6 +165,7 @@ export function giveOrder(
     times: { made: Date.now(), paid: Date.now() },
     // Only buyers are asked for their opinion.
     isReviewed: true,
+    sharerId: 0,
     afterSales: [],
   };
   orders(call).push(order);
@@ -176,7 +180,8 @@ function deliver(call: UserCall<OrderBody>, order: Unsold, { id }: Sale): void {
     promiseGifts(call, line);
     addPurchase(call, product, count);
   }
-  if (numberOf(call.body, "level_id")) giveLevel(call);
+  const levelId = numberOf(call.body, "level_id");
+  if (levelId) openLevel(call, levelId, textOf(call.body, "valid_date"));
   const cardId = numberOf(call.body, "card_id");
   if (cardId) giveSavingCard(call, cardId);
   const earned = pointsOf(order);

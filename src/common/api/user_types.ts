@@ -123,6 +123,9 @@ export interface PointsLogEntry {
 
 /* ---------- distribution ---------- */
 
+/** Shown as it comes: "59.80". */
+type Yuan = number | string;
+
 export interface PromotionItem extends Pick<
   ProductCard,
   | "id"
@@ -133,31 +136,36 @@ export interface PromotionItem extends Pick<
   | "sub_title"
   | "background_color"
 > {
-  /** The commission. */
-  share_money: number;
+  /** The commission, and its rate in per cent. */
+  share_money: Yuan;
+  share_rate: number;
 }
 
 export interface IncomeSummary {
   /** What can be withdrawn now. */
-  amount: number;
-  total_amount: number;
-  get_amount: number;
+  amount: Yuan;
+  total_amount: Yuan;
+  get_amount: Yuan;
   /** Waits for the review of a withdrawal. */
-  frozen_amount: number;
-  apply_type: "zfb" | "wx";
-  alipay: { real_name: string; alipay_no: string };
+  frozen_amount: Yuan;
+  /** By Alipay or WeChat; any other way goes as WeChat does. */
+  apply_type: "zfb" | "wx" | "";
+  /** Of whom the money goes to; may lack what the school doesn't know. */
+  alipay?: { real_name?: string; alipay_no?: string } | null;
+  /** Empty until WeChat has told the school who the student is. */
   third_wx_openid: string;
   notice_desc: string;
 }
 
 export interface IncomeRecord {
   id: number;
+  /** "快手", "抖音", "微信" or something else. */
   source: string;
   remark: string;
   /** Per cent. */
   rate: number;
   create_time: string;
-  amount: number;
+  amount: Yuan;
   /** 1 when settled. */
   status: number;
 }
@@ -168,7 +176,7 @@ export interface WithdrawalRecord {
   audit_status: number;
   remark: string;
   create_time: string;
-  price: number;
+  price: Yuan;
 }
 
 export interface WithdrawalRequest {

@@ -17,6 +17,17 @@ type LevelProduct = Required<
   Pick<ProductCard, "product_type" | "product_type_name" | "tags">
 > & { sale_num: number };
 
+export type ExclusiveProduct = LevelProduct & { id: number; name: string };
+
+export type LevelGift = LevelProduct &
+  Pick<ProductCard, "img" | "sale_price" | "price" | "original_price"> & {
+    /** The gift's own; the product's is `product_id`. */
+    id: number;
+    product_id: number;
+    product_name: string;
+    attr_name: string;
+  };
+
 export interface MemberLevel {
   id: number;
   name: string;
@@ -36,14 +47,10 @@ export interface MemberLevel {
    */
   question_analysis: number[];
   /** Free while the membership lasts. */
-  exclusive_products: (LevelProduct & { id: number; name: string })[];
+  exclusive_products: ExclusiveProduct[];
   coupons: CouponGrant[];
   /** Given away with the level. */
-  products: (LevelProduct & {
-    product_id: number;
-    product_name: string;
-    attr_name: string;
-  })[];
+  products: LevelGift[];
 }
 
 /** A coupon of a saving card's week, named by its place in the list. */

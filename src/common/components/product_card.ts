@@ -58,11 +58,15 @@ export interface CardPreset {
   /** Tags take the place of the badges while all these marks are known to be off. */
   tags?: { without: Mark[]; limit: number };
   memberBadge?: "shop" | "always";
-  /** "parts", "payable": where anything but goods can be paid for. A part without a price is free. */
-  price: "courses" | "goods" | "parts" | "payable" | "always";
+  /**
+   * "parts", "payable": where anything but goods can be paid for. A part without a price is free. "linked": where it
+   * can be paid for, and some types everywhere.
+   */
+  price: "courses" | "goods" | "parts" | "payable" | "linked" | "always";
   oldPrice?: "plain" | "signed";
-  /** "parts": goods tell how many were sold, others who learns with them. "badge": it leads the badges. */
-  count?: "learners" | "popularity" | "sold" | "paid" | "parts" | "badge";
+  /** "parts", "linked": goods tell how many were sold, others who learns with them. "badge": it leads the badges. */
+  count?:
+    "learners" | "popularity" | "sold" | "paid" | "parts" | "linked" | "badge";
   hideSales?: boolean;
   /** A gift line: the price, and how many. */
   isGift?: boolean;
@@ -228,6 +232,8 @@ function showsPrice(
   if (price === "always") return !isGift || canPay;
   if (price === "parts" || price === "payable")
     return canPay || type === productTypes.goods;
+  if (price === "linked")
+    return canPay || type === 2 || type === productTypes.course;
   if (!isShop || (price === "courses" && type === productTypes.assessment))
     return false;
   return canPay || pricedEverywhere.includes(type);
@@ -282,6 +288,11 @@ function countOf(
             text: `${sales}${Number(sales) > 999 ? "+" : ""}人学习`,
             flame: "learners",
           };
+    case "linked":
+      return {
+        text:
+          type === productTypes.goods ? `销量：${capped}` : `${capped}人学习`,
+      };
     case "learners":
       return type === productTypes.assessment
         ? { text: `${capped}人测评`, flame: "assessments" }

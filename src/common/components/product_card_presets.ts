@@ -190,3 +190,28 @@ export const classPartPreset: CardPreset = {
   classSize: true,
   line: "extra",
 };
+
+/** Products to which a coupon or a membership leads. */
+export const promotionPreset: CardPreset = {
+  cover: "always",
+  isSquare: () => true,
+  badges: [
+    ["shipping", "包邮"],
+    ["gift", "赠"],
+    ["seckill", "秒杀"],
+    ["discount", "折扣"],
+    ["coupon", "券"],
+  ],
+  coupon: "described",
+  price: "linked",
+  count: "linked",
+};
+
+/** Given away: with the version in place of promotions. */
+export const giftPreset: CardPreset = {
+  cover: "always",
+  isSquare: () => false,
+  line: "extra",
+  badges: [],
+  price: "linked",
+};

@@ -10,6 +10,7 @@ import { userOrderList } from "@/common/api/user";
 import { orderProof } from "@/common/composables/order_proof";
 import { useBusy } from "@/common/composables/use_busy";
 import { useEntryParams } from "@/common/composables/use_entry_params";
+import { useLostOrder } from "@/common/composables/use_lost_order";
 import { onStudentChange } from "@/common/composables/use_page_return";
 import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
@@ -22,7 +23,6 @@ import { productTypes } from "@/common/utils/product_routes";
 import { showToast } from "@/platform/dialogs";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, reactive, ref, watch } from "vue";
-import { useLostOrder } from "./use_lost_order";
 
 /** A member level with its plan, or a saving card, may be bought along. */
 export const noMembership = { level_id: 0, valid_date: "", card_id: 0 };

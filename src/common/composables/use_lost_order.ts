@@ -1,5 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
-import { onStudentChange } from "@/common/composables/use_page_return";
+import { onStudentChange } from "./use_page_return";
 
 /**
  * The last try may have made the order, with only the answer lost: call this before every try, and order only when

@@ -1,0 +1,134 @@
+import {
+  vipLevelCreateOrder,
+  vipLevelCreateSavingCardOrder,
+  vipLevelList,
+  type MemberLevel,
+  type SavingCard,
+} from "@/common/api/vip_level";
+import type { PaymentProof } from "@/common/composables/use_awaited_payments";
+import { useBusy } from "@/common/composables/use_busy";
+import { usePayment } from "@/common/composables/use_payment";
+import { merchantId } from "@/common/store/global_store";
+import { sameValue } from "@/common/utils/same_value";
+import { stayOnPage } from "@/common/utils/stay";
+import { showMessage } from "@/platform/dialogs";
+import { computed, reactive, ref, watch } from "vue";
+import type { MemberCentreState } from "./use_member_centre";
+
+const holdingOf = (item: MemberLevel | SavingCard) =>
+  "user_info" in item ? item.user_info : item;
+
+/** With its present end, which a renewal moves. */
+function subjectOf(item: MemberLevel | SavingCard): string {
+  const { open, end_time } = holdingOf(item);
+  const kind = "user_info" in item ? "level" : "card";
+  return `${kind}:${item.id}:${Number(open) ? end_time : ""}`;
+}
+
+/** What was bought or renewed runs longer than before. */
+const proof: PaymentProof = {
+  kind: "membership",
+  async isPaid(subject) {
+    const offers = await vipLevelList({ m_id: merchantId() });
+    if (!offers) return false;
+    const [kind, id] = subject.split(":");
+    const items = kind === "level" ? offers.list : offers.cards;
+    const item = items.find((each) => sameValue(each.id, id));
+    // Whoever is signed out holds nothing, which proves nothing.
+    return (
+      !!item && !!Number(holdingOf(item).open) && subjectOf(item) !== subject
+    );
+  },
+};
+
+/** Sells or renews what the member centre shows. */
+export function useMemberPurchase(
+  centre: MemberCentreState,
+  validDate: string,
+) {
+  const m_id = merchantId();
+  const plansOpen = ref(false);
+  watch(
+    () => [centre.tab, centre.level?.id, centre.card?.id],
+    () => (plansOpen.value = false),
+  );
+
+  const chosen = ref(0);
+  const preselect = watch(
+    () => centre.level?.pay_rules,
+    (rules) => {
+      if (!rules) return;
+      const index = rules.findIndex(({ valid_date }) =>
+        sameValue(valid_date, validDate),
+      );
+      if (index > 0) chosen.value = index;
+      preselect.stop();
+    },
+  );
+  /** Where the chosen plan stands; another level may have fewer. */
+  const planIndex = computed(() =>
+    centre.level?.pay_rules?.[chosen.value] ? chosen.value : 0,
+  );
+
+  const subject = () => {
+    const item = centre.card ?? centre.level;
+    return item ? subjectOf(item) : "";
+  };
+  const payment = usePayment({
+    async create(pay_type) {
+      const { level, card } = centre;
+      if (card) {
+        const order = { card_id: card.id, m_id, pay_type, isgzh: 0 } as const;
+        return vipLevelCreateSavingCardOrder(order);
+      }
+      const plan = level?.pay_rules[planIndex.value];
+      if (!plan) return false;
+      const { valid_date } = plan;
+      return vipLevelCreateOrder({
+        valid_date,
+        vip_id: level.id,
+        m_id,
+        pay_type,
+      });
+    },
+    proof,
+    subject,
+    reload: () => centre.load(),
+    done: () => (plansOpen.value = false),
+    paid() {
+      plansOpen.value = false;
+      return showMessage("开通成功");
+    },
+    failed: () => showMessage("支付失败"),
+  });
+
+  const agreed = ref(false);
+  /** A level is sold in two steps: the first tap shows its plans. */
+  const [buy] = useBusy(async () => {
+    if (centre.level && !plansOpen.value) {
+      plansOpen.value = true;
+      return;
+    }
+    if (centre.level && !centre.level.pay_rules?.length) {
+      await showMessage("该会员暂无可购买的套餐");
+      return;
+    }
+    if (!agreed.value) {
+      await stayOnPage()(showMessage("请阅读并勾选会员开通协议"));
+      agreed.value = true;
+    }
+    payment.choose();
+  });
+
+  return reactive({
+    plansOpen,
+    chosen,
+    planIndex,
+    agreed,
+    buy,
+    payment,
+    isAwaited: computed(() => payment.isAwaited(subject())),
+  });
+}
+
+export type MemberPurchase = ReturnType<typeof useMemberPurchase>;

@@ -1,0 +1,116 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { checkBooks } from "../sample-server/books";
+import { cardTerms, levelTerms } from "../sample-server/memberships";
+import { salesOf } from "../sample-server/payments";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const centre = "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name });
+
+function newStudent() {
+  const { school } = journey.app.server;
+  const user = {
+    id: 1002,
+    mobile: "13900000001",
+    password: "",
+    nickname: "新同学",
+  };
+  school.users.push(user);
+  return { school, user };
+}
+
+/** Pulls the card in view aside. */
+async function swipe(page: Page): Promise<void> {
+  await page.locator(".card-swiper .van-swipe__track").evaluate((track) => {
+    const send = (type: string, clientX: number) => {
+      const touch = new Touch({ identifier: 1, target: track, clientX });
+      const touches = type === "touchend" ? [] : [touch];
+      const options = { touches, changedTouches: [touch], cancelable: true };
+      track.dispatchEvent(new TouchEvent(type, { bubbles: true, ...options }));
+    };
+    send("touchstart", 300);
+    for (const x of [280, 200, 100]) send("touchmove", x);
+    send("touchend", 100);
+  });
+}
+
+test("a student buys the plan they were offered, and then sees their membership", async () => {
+  const owner = newStudent();
+  const page = await journey.open(
+    `${centre}?level_id=4&type=1&valid_date=quarter`,
+    { signedIn: owner.user.mobile },
+  );
+  // The first tap only shows the plans.
+  await button(page, "确认协议并开通会员").click();
+  await page.getByRole("radio", { name: /三个月/, checked: true }).waitFor();
+  await button(page, "确认协议并开通会员").click();
+  await page.getByText("请阅读并勾选会员开通协议").waitFor();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  await page.getByRole("radio", { name: "支付宝" }).click();
+  await button(page, "立即支付").dblclick();
+  await button(page, "支付成功").first().click();
+  await page.getByText("开通成功").waitFor();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  await button(page, "去续费").waitFor();
+  await page.getByRole("heading", { name: "白银会员" }).waitFor();
+
+  expect(salesOf(owner.school)).toMatchObject([{ state: "paid", price: 30 }]);
+  const days = (levelTerms.endOf(owner, 4) - Date.now()) / 86_400_000;
+  expect(Math.round(days)).toBe(90);
+  checkBooks(owner.school);
+});
+
+test("what is ordered is the card in view, even when its details could not be loaded", async () => {
+  const owner = newStudent();
+  journey.app.server.interfere.set("/vipLevel/detail", () => {
+    throw new Refusal("会员信息暂时无法读取");
+  });
+  const page = await journey.open(centre, { signedIn: owner.user.mobile });
+  await page.getByText("尊享17大特权").waitFor();
+  await swipe(page);
+  await page.getByText("会员信息暂时无法读取").waitFor();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  await page.getByText("尊享5大特权").waitFor();
+  const inView = page.getByRole("article").filter({ hasText: "白银会员" });
+  await inView.getByRole("button", { name: "立即开通" }).click();
+  await page.getByRole("radio", { name: /一个月/, checked: true }).waitFor();
+  await page.getByRole("checkbox", { name: "同意会员开通协议" }).click();
+  await button(page, "确认协议并开通会员").click();
+  await page.getByRole("radio", { name: "微信" }).click();
+  await button(page, "立即支付").click();
+  await button(page, "支付出错").click();
+  await page.getByText("支付失败").waitFor();
+  const [order] = journey.received("/vipLevel/createOrder");
+  expect(order?.body).toMatchObject({ vip_id: 4, valid_date: "month" });
+  expect(levelTerms.isHeld(owner, 4)).toBe(false);
+});
+
+test("a saving card is bought and renewed at its own price", async () => {
+  const [user] = journey.app.server.school.users;
+  if (!user) throw new Error("no student");
+  const owner = { school: journey.app.server.school, user };
+  const page = await journey.open(`${centre}?level_id=2&type=2`, {
+    signedIn: true,
+  });
+  for (const label of ["支付26.8开通会员", "支付23.8续费会员"]) {
+    await button(page, label).click();
+    const dialog = page.getByRole("alertdialog").getByRole("button");
+    // What has been agreed to is not asked again.
+    if (label.includes("开通")) await dialog.click();
+    await page.getByRole("radio", { name: "余额支付" }).click();
+    await button(page, "立即支付").dblclick();
+    await page.getByText("累计已省").waitFor();
+  }
+  await expect.poll(() => salesOf(owner.school).length).toBe(2);
+  expect(salesOf(owner.school)).toMatchObject([
+    { price: 26.8, state: "paid" },
+    { price: 23.8, state: "paid" },
+  ]);
+  const days = (cardTerms.endOf(owner, 2) - Date.now()) / 86_400_000;
+  expect(Math.round(days)).toBe(168);
+  checkBooks(owner.school);
+});
