@@ -41,8 +41,10 @@ function daysInARow(call: UserCall): number {
   return lastDay && daysBetween(lastDay, today()) <= 1 ? inARow : 0;
 }
 
+export const hasSigned = (call: UserCall) => signs(call).lastDay === today();
+
 function signOf(call: UserCall) {
-  const isSigned = signs(call).lastDay === today();
+  const isSigned = hasSigned(call);
   const inARow = daysInARow(call);
   // A week with what is behind the student and what is to come.
   const shownBefore = Math.min(inARow - mark(isSigned), 3);
@@ -66,7 +68,7 @@ function signOf(call: UserCall) {
 
 function sign(call: UserCall): void {
   const state = signs(call);
-  if (state.lastDay === today()) throw new Refusal("今日已签到");
+  if (hasSigned(call)) throw new Refusal("今日已签到");
   state.inARow = daysInARow(call) + 1;
   state.lastDay = today();
   points.change(call, pointsOfDay(state.inARow), "每日签到");

@@ -2,6 +2,7 @@
 import { cancel, settle } from "../payments";
 import type { School } from "../school";
 import { afterSaleActs, askAfterSale, refundFor } from "./after_sale";
+import { gifts } from "./gifts";
 import {
   createOrder,
   findOrder,
@@ -14,7 +15,7 @@ const day = 86_400_000;
 
 /** Versions with their counts, days since, and how far they have come, the oldest first. */
 const bought = [
-  [1061, 1, 40, "received"],
+  [1011, 1, 40, "received"],
   [1021, 2, 21, "closed"],
   [3041, 1, 12, "paid"],
   [1031, 1, 11, "refunded"],
@@ -71,5 +72,10 @@ export function addSampleOrders(school: School): void {
     if (times.paid) times.paid = times.made + 60_000;
     if (times.sent) times.sent = times.made + day;
     if (times.received) times.received = times.made + 4 * day;
+    for (const gift of gifts(call)) {
+      if (order.lines.some((line) => line === gift.line)) {
+        gift.until -= daysAgo * day;
+      }
+    }
   }
 }

@@ -8,6 +8,7 @@ import {
   getFileExtension,
   getWeekdayName,
   hexToRgba,
+  maskMobile,
   maskName,
 } from "./format";
 import { buildQueryString } from "./navigation";
@@ -42,6 +43,10 @@ test("colours, names, dates and extensions", () => {
     "小红***红",
     "红***",
     "",
+  ]);
+  expect(["13800138000", "110110"].map(maskMobile)).toEqual([
+    "138****8000",
+    "110110",
   ]);
   expect(getWeekdayName("2024-05-06")).toBe("星期一");
   expect(
