@@ -4,6 +4,7 @@ import { checkBooks } from "../sample-server/books";
 import { cardTerms, levelTerms } from "../sample-server/memberships";
 import { salesOf } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
+import type { MemberOffers } from "../src/common/api/vip_level";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -113,4 +114,20 @@ test("a saving card is bought and renewed at its own price", async () => {
   const days = (cardTerms.endOf(owner, 2) - Date.now()) / 86_400_000;
   expect(Math.round(days)).toBe(168);
   checkBooks(owner.school);
+});
+
+test("the card that was bought stays in view when the shop lists it elsewhere", async () => {
+  const { interfere } = journey.app.server;
+  const page = await journey.open(centre, { signedIn: true });
+  await page.getByRole("tab", { name: "省钱" }).click();
+  await button(page, "支付9.9开通会员").click();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  await page.getByRole("radio", { name: "余额支付" }).click();
+  interfere.set("/vipLevel/list", async (_, run) => {
+    const offers = (await run()) as MemberOffers;
+    return { ...offers, cards: offers.cards.toReversed() };
+  });
+  await button(page, "立即支付").dblclick();
+  await page.getByRole("tab", { name: "省钱月卡", selected: true }).waitFor();
+  await page.getByRole("button", { name: /续费会员/ }).waitFor();
 });

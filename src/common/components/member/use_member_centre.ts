@@ -21,7 +21,7 @@ export function useMemberCentre(first: { kind: ItemKind; id: Id }) {
   const {
     data: offers,
     loading,
-    run: load,
+    run,
   } = useRequest(vipLevelList, {
     defaultParam: { m_id },
     // It is of the time before the purchase that brought the new list.
@@ -31,7 +31,6 @@ export function useMemberCentre(first: { kind: ItemKind; id: Id }) {
     auto: false,
     errorCallBack: alertError,
   });
-  onStudentChange(() => load());
 
   const levels = computed((): MemberLevel[] => offers.value?.list ?? []);
   const cards = computed((): SavingCard[] => offers.value?.cards ?? []);
@@ -42,7 +41,6 @@ export function useMemberCentre(first: { kind: ItemKind; id: Id }) {
     ].filter(({ has }) => has),
   );
 
-  // Kept by its id, so that a reload finds it again wherever it stands by then.
   const wanted = ref(first);
   const tab = computed(() =>
     Math.max(
@@ -80,6 +78,14 @@ export function useMemberCentre(first: { kind: ItemKind; id: Id }) {
     wanted.value = { kind: kind.value, id };
     if (kind.value === "level") void loadDetail({ m_id, id });
   }
+
+  /** What is in view stays there, also when it stands elsewhere in the new list. */
+  function load() {
+    const id = items.value[position.value]?.id;
+    if (id !== undefined) wanted.value = { kind: kind.value, id };
+    return run();
+  }
+  onStudentChange(load);
 
   return reactive({
     offers,
