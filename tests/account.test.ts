@@ -221,3 +221,19 @@ test("a deleted account is nobody's: its number makes a new one", async () => {
   expect(school.users.at(-1)).toMatchObject({ mobile: "13800138000" });
   expect(school.users).toHaveLength(2);
 });
+
+test("whoever saves after the login has ended is led to a new one, and back", async () => {
+  const page = await journey.open(profilePage, { signedIn: true });
+  const click = (name: string) =>
+    page.getByRole("button", { name, exact: true }).click();
+  await page.getByRole("textbox", { name: "用户名" }).fill("小满");
+  journey.app.server.school.sessions.clear();
+  await click("保存");
+  await click("去登录");
+  await page.getByRole("textbox", { name: "手机号" }).fill("13800138000");
+  await page.getByRole("textbox", { name: "验证码" }).fill("123456");
+  await page.getByRole("checkbox").check();
+  await click("立即登录");
+  await page.waitForURL(/MyUserInfo/);
+  await page.getByText("138****8000").waitFor();
+});

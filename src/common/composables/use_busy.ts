@@ -1,5 +1,11 @@
-import { alertError } from "@/common/utils/errors";
+import { alertError, LoginNeeded } from "@/common/utils/errors";
+import { goLogin } from "@/common/utils/navigation";
+import { askConfirm } from "@/platform/dialogs";
 import { ref, type Ref } from "vue";
+
+async function offerLogin(text: string): Promise<void> {
+  if (await askConfirm({ text, confirmText: "去登录" })) goLogin();
+}
 
 /**
  * One tap, one action: while the action runs, further taps do nothing. `busy` is for disabling the button.
@@ -18,7 +24,11 @@ export function useBusy<A extends unknown[]>(
       await action(...args);
     } catch (error) {
       void reload?.();
-      void alertError(error);
+      // Another try would end the same way.
+      void alertError(
+        error,
+        error instanceof LoginNeeded ? offerLogin : undefined,
+      );
     } finally {
       busy.value = false;
     }
