@@ -24,6 +24,8 @@ export interface ServiceContact {
 export interface StoreSettings extends Partial<Record<AgreementField, string>> {
   appname?: string;
   applogo?: string;
+  /** How points are earned and spent, HTML. */
+  integral_agreement?: string;
   color_style?: ColorStyle;
   /** 1 shop (prices, buying), 3 college (neither, with a login of its own). */
   know_store_auth_open?: number | string;
@@ -53,8 +55,7 @@ export type AgreementField =
   | "user_agreement"
   | "privacy_agreement"
   | "member_agreement"
-  | "recharge_agreement"
-  | "integral_agreement";
+  | "recharge_agreement";
 
 /** Where products are recommended: 1 catalogues and details, 3 order, 4 cart, 5 member centre, 6 pay success, 7 shipping. */
 export type RecommendPlace = Id;

@@ -39,6 +39,7 @@ test.each([
     { sale_price: "0.00", price: 128, product_type: 3 },
     "免费1000人学习",
   ],
+  [GoodsItem, { sale_price: "", price: "", product_type: 3 }, "免费1000人学习"],
   [
     GoodsItem,
     { sale_price: 8, original_price: 9, product_type: 3 },

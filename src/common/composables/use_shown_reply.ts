@@ -18,20 +18,20 @@ export const useReplyState = (data: Ref<unknown>, loading: Ref<boolean>) =>
 
 /**
  * What a page shows whole, from one reply: asked for whenever the page comes into view or is pulled down. When that
- * fails, what was there stays. `state` is for `<M-DataState>`, whose button calls `run`.
+ * fails, what was there stays, and a dialog says why unless there is an `errorCallBack`. `state` is for `<M-DataState>`, whose button calls `run`.
  */
 export function useShownReply<R>(
   endpoint: (body: never) => Promise<R>,
   options: Pick<
     RequestOptions<Exclude<R, false>, Exclude<R, false>>,
-    "defaultParam" | "isList" | "successCallBack"
+    "defaultParam" | "isList" | "successCallBack" | "errorCallBack"
   >,
 ) {
   const page = useCurrentPage();
   const { data, loading, run } = useRequest(endpoint, {
+    errorCallBack: alertError,
     ...options,
     auto: false,
-    errorCallBack: alertError,
     completeCallBack: () => stopPullDownRefresh(page),
   });
   onPageShow(() => run());
