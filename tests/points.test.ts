@@ -63,6 +63,25 @@ test("what was refused is not shown as done", async () => {
   }
 });
 
+test("what was done although its answer was lost is shown as done", async () => {
+  const { interfere } = journey.app.server;
+  for (const path of ["/IntegralCenter/sign", "/IntegralCenter/signNotice"]) {
+    interfere.set(path, (_, answer) => {
+      answer();
+      throw new Refusal("系统繁忙");
+    });
+  }
+  const page = await journey.open(centre, { signedIn: true });
+  const agree = page.getByRole("button", { name: "确定" });
+  await agree.click();
+  await page.getByText(/已经连续签到\s*3\s*天/).waitFor();
+
+  const reminder = page.getByRole("switch", { name: "签到提醒" });
+  await reminder.click();
+  await agree.click();
+  await expect.poll(() => reminder.getAttribute("aria-checked")).toBe("false");
+});
+
 test("whoever is signed out is told so, once", async () => {
   const page = await journey.open(centre);
   const dialog = page.getByRole("button", { name: "确定" });

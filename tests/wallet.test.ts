@@ -129,6 +129,10 @@ test("elsewhere an amount of one's own is paid like any order, and stands in the
   await pay();
   await page.getByText("请填写储值金额").waitFor();
   await button(page, "确定").click();
+  await amount.fill("0x5");
+  await pay();
+  await page.getByText("请填写储值金额").waitFor();
+  await button(page, "确定").click();
   expect(journey.received("/wallet/createOrder")).toEqual([]);
 
   await amount.fill("20.5");
@@ -148,4 +152,20 @@ test("elsewhere an amount of one's own is paid like any order, and stands in the
   await page.getByText("¥ 20.5").waitFor();
   await page.getByRole("tab", { name: "消费" }).click();
   await page.getByText("暂无数据").waitFor();
+});
+
+test("a recharge in another window doesn't pass for the one cancelled here", async () => {
+  const page = await journey.open(walletPage, { signedIn: true });
+  await button(page, "立即储值").click();
+  await button(page, "确定").click();
+  await button(page, "立即支付").waitFor();
+  const body = { price: 100, pay_type: "wx", is_ios: false };
+  const ticket = await journey.call("/wallet/createOrder", body);
+  const { payment } = ticket as { payment: string };
+  await journey.call("/sample/settlePayment", { payment });
+
+  await button(page, "立即支付").click();
+  await button(page, "取消支付").click();
+  await page.getByText("支付失败").waitFor();
+  expect(await amounts()).toEqual([100, 128.5]);
 });

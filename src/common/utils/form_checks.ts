@@ -6,3 +6,8 @@ export function passes(checks: [failed: boolean, message: string][]): boolean {
   if (failed) void showMessage(failed[1]);
   return !failed;
 }
+
+/** Money above nothing, in plain figures: "0x5" and "1e3" are numbers too, but nobody means them. */
+export function isAmount(typed: string | number): boolean {
+  return /^[\d.]+$/.test(`${typed}`) && Number(typed) > 0;
+}

@@ -4,8 +4,9 @@ import { useBusy } from "@/common/composables/use_busy";
 import { usePayment } from "@/common/composables/use_payment";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { errorMessage } from "@/common/utils/errors";
+import { isAmount } from "@/common/utils/form_checks";
 import { PageLeft, stayOnPage } from "@/common/utils/stay";
-import { showMessage } from "@/platform/dialogs";
+import { showLoading, showMessage } from "@/platform/dialogs";
 import { ref } from "vue";
 import { latestIncome, rechargeProof } from "./recharge_proof";
 import type { usePhoneShop } from "./use_phone_shop";
@@ -24,10 +25,7 @@ export function useRecharge(
   const incomeBefore = ref("");
 
   async function createOrder(pay_type: PayType) {
-    const price = Number(order.price);
-    if (!(price > 0 && Number.isFinite(price))) {
-      throw new Error("请填写储值金额");
-    }
+    if (!isAmount(order.price)) throw new Error("请填写储值金额");
     const { share_id } = store;
     const body = { m_id: merchantId(), share_id, pay_type, isgzh: 0 } as const;
     return walletCreateOrder({ ...body, ...order });
@@ -83,5 +81,13 @@ export function useRecharge(
     },
   );
 
-  return { hasAgreed, payment, incomeBefore, recharge, busy };
+  const [pay] = useBusy(async (payType: PayType) => {
+    // Money that came in while the student chose how to pay must not pass for this payment.
+    const hideLoading = showLoading("交易进行中");
+    incomeBefore.value =
+      await stayOnPage()(latestIncome()).finally(hideLoading);
+    await payment.pay(payType);
+  });
+
+  return { hasAgreed, payment, incomeBefore, recharge, busy, pay };
 }
