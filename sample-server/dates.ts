@@ -1,7 +1,7 @@
 /** Days and times as the server writes them. */
 import { formatNum } from "../src/common/utils/format";
 
-const dayLength = 86_400_000;
+export const dayLength = 86_400_000;
 
 /** YYYY-MM-DD. */
 export function dayText(time: number): string {

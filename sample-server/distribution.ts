@@ -9,7 +9,7 @@ import type {
   WithdrawalRequest,
 } from "../src/common/api/user";
 import { findProduct } from "./catalogue/products";
-import { timeText } from "./dates";
+import { dayLength, timeText } from "./dates";
 import { sumOf, toCents, yuanText } from "./money";
 import type { Owner } from "./payments";
 import {
@@ -23,8 +23,6 @@ import {
   type UserCall,
 } from "./school";
 import { lineNumber, ordersOf, statusOf, type Order } from "./shop/orders";
-
-const day = 86_400_000;
 
 /** Per cent of the price, by the product's type; what is missing can't be promoted. */
 const rates: Record<number, number> = {
@@ -129,7 +127,7 @@ function earlierCommission(
     remark: product.card.name,
     ...commissionOn(product.type, product.card.original_price),
     status: daysAgo < 7 ? 0 : 1,
-    at: Date.now() - daysAgo * day,
+    at: Date.now() - daysAgo * dayLength,
   };
 }
 
@@ -186,7 +184,7 @@ function earlierWithdrawals(): Withdrawal[] {
     stage,
     price,
     remark,
-    at: Date.now() - daysAgo * day,
+    at: Date.now() - daysAgo * dayLength,
   }));
 }
 

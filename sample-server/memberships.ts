@@ -1,4 +1,5 @@
 /** Who holds a member level or a saving card, and until when. Whoever sells or gives one extends it here. */
+import { dayLength } from "./dates";
 import type { Owner } from "./payments";
 import {
   sampleLogin,
@@ -7,8 +8,6 @@ import {
   type SampleUser,
   type School,
 } from "./school";
-
-const dayLength = 86_400_000;
 
 interface Term {
   itemId: number;

@@ -5,13 +5,13 @@ import { useJourney } from "./app";
 
 const journey = useJourney();
 
-/** The compressed scripts and styles that a page has loaded so far. */
+/** The compressed scripts, styles and fonts that a page has loaded so far. */
 async function weigh(page: Page): Promise<number> {
   const files = await page.evaluate(() =>
     performance
       .getEntriesByType("resource")
       .map(({ name }) => name)
-      .filter((name) => /\.(js|css)$/.test(name)),
+      .filter((name) => /\.(js|css|woff2)$/.test(name)),
   );
   const sizes = await Promise.all(
     [...new Set(files)].map(async (file) => {

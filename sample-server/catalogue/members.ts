@@ -288,6 +288,12 @@ export function savingCards({ school, user }: Call): SavingCard[] {
   });
 }
 
+export function savingCardOf(call: Call, id: number): SavingCard {
+  const card = savingCards(call).find((each) => each.id === id);
+  if (!card) throw new Refusal("省钱卡不存在");
+  return card;
+}
+
 /** What product pages and orders offer to those who could save: a level, or a card where the school prefers that. */
 export function memberOffer(call: Call, preferCard: boolean): VipUpsell | null {
   const level = memberLevels(call).find(({ type }) => type === 2);

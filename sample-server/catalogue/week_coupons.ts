@@ -1,6 +1,6 @@
 /** What saving cards give their holders week by week. Whatever was claimed is one of the student's coupons. */
 import type { SavingCard, SavingCoupon } from "../../src/common/api/vip_level";
-import { dayText } from "../dates";
+import { dayLength, dayText } from "../dates";
 import { cardTerms } from "../memberships";
 import { sumOf } from "../money";
 import type { Owner } from "../payments";
@@ -77,7 +77,7 @@ export function claimWeekCoupon(
   if (claimDays(owner).has(today)) throw new Refusal("今日已领取，明天再来吧");
 
   const [off, from] = offer;
-  const endsAt = Date.now() + validDays * 86_400_000;
+  const endsAt = Date.now() + validDays * dayLength;
   const coupon = {
     id: 100 + place,
     name: `${card.name}·周券`,

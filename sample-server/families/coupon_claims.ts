@@ -1,23 +1,18 @@
 import { couponsHeld } from "../catalogue/coupons";
-import { savingCards } from "../catalogue/members";
+import { savingCardOf } from "../catalogue/members";
 import { claimWeekCoupon, weekCoupons } from "../catalogue/week_coupons";
 import { defineHandlers } from "../handlers";
 import {
   numberOf,
   pageOf,
-  Refusal,
   requiredNumber,
   requiredText,
   signedIn,
   type Call,
 } from "../school";
 
-function cardOf(call: Call<{ card_id?: unknown }>) {
-  const id = requiredNumber(call.body, "card_id");
-  const card = savingCards(call).find((each) => each.id === id);
-  if (!card) throw new Refusal("省钱卡不存在");
-  return card;
-}
+const cardOf = (call: Call<{ card_id?: unknown }>) =>
+  savingCardOf(call, requiredNumber(call.body, "card_id"));
 
 export const handlers = defineHandlers({
   "/user/myCoupon": signedIn((call) =>

@@ -9,7 +9,7 @@ import { studyRecord } from "../question_bank/access";
 import { analyseQuestion } from "../question_bank/ai";
 import { findQuestion } from "../question_bank/banks";
 import { publicUser } from "../classmates";
-import { timeText } from "../dates";
+import { dayLength, timeText } from "../dates";
 import { questionOf } from "../question_bank/lookups";
 import { notes, type Note } from "../question_bank/notes";
 import { defineHandlers } from "../handlers";
@@ -109,7 +109,7 @@ export const handlers = defineHandlers({
         (note) =>
           note.userId === user.id &&
           note.bankId === bankId &&
-          Date.now() - note.at < days * 86_400_000,
+          Date.now() - note.at < days * dayLength,
       )
       .sort((a, b) => (a.at - b.at || a.id - b.id) * direction);
     return pageOf(found, body).map((note): UserNote => ({

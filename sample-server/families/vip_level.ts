@@ -5,11 +5,12 @@ import {
   memberLevels,
   openLevel,
   planFor,
+  savingCardOf,
   savingCards,
 } from "../catalogue/members";
 import { defineHandlers } from "../handlers";
 import { sell } from "../payments";
-import { Refusal, requiredNumber, requiredText, signedIn } from "../school";
+import { requiredNumber, requiredText, signedIn } from "../school";
 
 export const handlers = defineHandlers({
   "/vipLevel/list": (call) => ({
@@ -35,8 +36,7 @@ export const handlers = defineHandlers({
   }),
   "/VipLevel/createSavingCardOrder": signedIn((call) => {
     const id = requiredNumber(call.body, "card_id");
-    const card = savingCards(call).find((each) => each.id === id);
-    if (!card) throw new Refusal("省钱卡不存在");
+    const card = savingCardOf(call, id);
     return sell(call, {
       title: card.name,
       price: card.open ? card.renewal_price : card.price,

@@ -6,7 +6,7 @@ import type {
   ShopOrder,
 } from "../../src/common/api/order";
 import { takeProducts } from "../catalogue/owned";
-import { timeText } from "../dates";
+import { dayLength, timeText } from "../dates";
 import { sumOf } from "../money";
 import { points, refund } from "../payments";
 import {
@@ -187,7 +187,7 @@ export function receiveExchange(order: Order): boolean {
 
 /* ---------- the merchant's answers ---------- */
 
-const sendBackTime = 7 * 86_400_000;
+const sendBackTime = 7 * dayLength;
 
 const goodsComeBack = (order: Order, { kind }: AfterSale) =>
   kind !== 1 && order.times.sent !== undefined;

@@ -1,4 +1,5 @@
 /** What the sample student has bought already, so that every kind of order can be looked at. */
+import { dayLength } from "../dates";
 import { cancel, settle } from "../payments";
 import type { School } from "../school";
 import { afterSaleActs, askAfterSale, refundFor } from "./after_sale";
@@ -10,8 +11,6 @@ import {
   merchantActs,
   receive,
 } from "./orders";
-
-const day = 86_400_000;
 
 /** Versions with their counts, days since, and how far they have come, the oldest first. */
 const bought = [
@@ -68,13 +67,13 @@ export function addSampleOrders(school: School): void {
       if (answer) afterSaleActs[answer]?.(order);
     }
     const { times } = order;
-    times.made -= daysAgo * day;
+    times.made -= daysAgo * dayLength;
     if (times.paid) times.paid = times.made + 60_000;
-    if (times.sent) times.sent = times.made + day;
-    if (times.received) times.received = times.made + 4 * day;
+    if (times.sent) times.sent = times.made + dayLength;
+    if (times.received) times.received = times.made + 4 * dayLength;
     for (const gift of gifts(call)) {
       if (order.lines.some((line) => line === gift.line)) {
-        gift.until -= daysAgo * day;
+        gift.until -= daysAgo * dayLength;
       }
     }
   }

@@ -1,5 +1,5 @@
 /**
- * The icons of `<van-icon name="…">`. The built font holds only these, for it loads before any page stands.
+ * The icons of `<van-icon name="…">`. The built font holds only these.
  * Every name of Vant's own set can be added; the build refuses others.
  */
 export const icons = [

@@ -55,7 +55,7 @@ export function usePayment(options: PaymentOptions) {
   const choosing = ref(false);
   const reload = async () => {
     // Memberships and points may have come with it.
-    user.getUserInfo().catch(() => undefined);
+    user.refreshUserInfo();
     // The page says by itself what it could not load.
     await Promise.resolve(options.reload?.()).catch(() => undefined);
   };

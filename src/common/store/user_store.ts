@@ -67,8 +67,7 @@ export const useUserStore = defineStore("userStore", {
     async setToken(token: string) {
       this.token = token;
       writeStorage("token", token);
-      // A failed profile load is silent: the session itself is good.
-      this.getUserInfo().catch(() => undefined);
+      this.refreshUserInfo();
       loginStateEvent.emit();
     },
 
@@ -76,8 +75,13 @@ export const useUserStore = defineStore("userStore", {
     followStoredToken() {
       if (readStoredText("token") === (this.token ?? "")) return;
       this.$reset();
-      if (this.token) this.getUserInfo().catch(() => undefined);
+      if (this.token) this.refreshUserInfo();
       loginStateEvent.emit();
+    },
+
+    /** In the background: when it fails, the session and what was shown are still good. */
+    refreshUserInfo(): void {
+      this.getUserInfo().catch(() => undefined);
     },
 
     async getUserInfo() {

@@ -17,6 +17,9 @@ export const discountZone =
 export const bankProduct =
   "/pages/shopPackage/ShopDetailPage/QuestionDetailPage";
 export const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+/** Where points are earned and spent. */
+export const pointsCentre =
+  "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
 /** One of the goods that points buy. */
 export const pointsGoodsPage =
   "/pages/shopPackage/ShopDetailPage/ExchangeDetailPage";

@@ -23,8 +23,6 @@ const mine = "/pages/userPackage";
 const shop = "/pages/shopPackage";
 const other = "/pages/otherPackage";
 
-export const pointsCentre = `${mine}/MyExchangeIntergal/MyExchangeIntergal`;
-
 export const shortcuts = {
   orders: entry("订单", "orders-o", orderList, { status: "all" }),
   gifts: entry("赠品", "gift-o", `${mine}/MyGiftPage/MyGiftPage`),

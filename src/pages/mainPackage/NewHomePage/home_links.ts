@@ -3,7 +3,7 @@ import type { SectionLink } from "@/common/api/section_types";
 import type { AdvertItem, FixedHomeData } from "@/common/api/shop_index";
 import { goCategoryPage } from "@/common/utils/goCategoryPage";
 import { goPageLink, goProduct } from "@/common/utils/goProduct";
-import { courseList, isTab } from "@/common/utils/main_pages";
+import { courseList, isTab, pointsCentre } from "@/common/utils/main_pages";
 import {
   authOpenPage,
   openPage,
@@ -17,7 +17,6 @@ export const articlePage =
   "/pages/shopPackage/InformationPage/InformationDetailPage";
 export const examList = "/pages/otherPackage/examListPage/examListPage";
 export const clockList = "/pages/otherPackage/clockListPage/clockListPage";
-const pointsCentre = "/pages/userPackage/MyExchangeIntergal/MyExchangeIntergal";
 
 export async function goHomeBanner({
   pageInfo,

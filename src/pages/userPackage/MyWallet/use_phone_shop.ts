@@ -27,9 +27,7 @@ async function report(purchase: Purchase): Promise<boolean> {
   });
   if (reply === false) return false;
   // Points may have come with it.
-  useUserStore()
-    .getUserInfo()
-    .catch(() => undefined);
+  useUserStore().refreshUserInfo();
   // One that stays is settled again at the next load.
   await finishPurchase(purchase).catch(() => undefined);
   return true;
