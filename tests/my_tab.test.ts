@@ -78,7 +78,7 @@ test("practices are narrowed by kind and by progress", async () => {
   await button("全部进度").click();
   await button("待提交").click();
   await page.getByText("题量:").first().waitFor();
-  expect(lastAsked()).toMatchObject({ practice_type: "", status: "0" });
+  expect(lastAsked()).toMatchObject({ practice_type: "", status: 0 });
 
   await page.getByRole("main").getByRole("button", { name: "待提交" }).click();
   await panel.getByRole("button", { name: "待提交", pressed: true }).waitFor();

@@ -1,11 +1,13 @@
-import { alertError } from "@/common/utils/errors";
+import { useUserStore } from "@/common/store/user_store";
+import { alertError, LoginNeeded } from "@/common/utils/errors";
+import { goLogin } from "@/common/utils/navigation";
 import {
   onPageShow,
   onPullDownRefresh,
   stopPullDownRefresh,
   useCurrentPage,
 } from "@/platform/pages";
-import { computed, type Ref } from "vue";
+import { computed, ref, type Ref } from "vue";
 import { useRequest, type RequestOptions } from "./use_request";
 
 /** What `<M-DataState>` says until a first reply is there; a later failure leaves the page as it was. */
@@ -18,7 +20,8 @@ export const useReplyState = (data: Ref<unknown>, loading: Ref<boolean>) =>
 
 /**
  * What a page shows whole, from one reply: asked for whenever the page comes into view or is pulled down. When that
- * fails, what was there stays, and a dialog says why unless there is an `errorCallBack`. `state` is for `<M-DataState>`, whose button calls `run`.
+ * fails, what was there stays, and a dialog says why unless there is an `errorCallBack`. `state` is for
+ * `<M-DataState>`, whose button calls `run` and leads to the login when only that helps.
  */
 export function useShownReply<R>(
   endpoint: (body: never) => Promise<R>,
@@ -28,14 +31,29 @@ export function useShownReply<R>(
   >,
 ) {
   const page = useCurrentPage();
+  const user = useUserStore();
+  const refused = ref(false);
+  const needsLogin = computed(() => refused.value && !user.isLogin);
   const { data, loading, run } = useRequest(endpoint, {
-    errorCallBack: alertError,
     ...options,
     auto: false,
+    errorCallBack: (error) => {
+      refused.value = error instanceof LoginNeeded;
+      (options.errorCallBack ?? alertError)(error);
+    },
     completeCallBack: () => stopPullDownRefresh(page),
   });
   onPageShow(() => run());
   onPullDownRefresh(() => run());
 
-  return { data, state: useReplyState(data, loading), run };
+  const replyState = useReplyState(data, loading);
+  const state = computed(() => ({
+    ...replyState.value,
+    buttonText: needsLogin.value ? "去登录" : undefined,
+  }));
+  return {
+    data,
+    state,
+    run: () => (needsLogin.value ? goLogin() : void run()),
+  };
 }
