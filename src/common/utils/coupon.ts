@@ -1,10 +1,10 @@
-import type { Coupon } from "@/common/api/coupon";
+import type { Id } from "@/common/api/endpoint";
 
-type Kind = Pick<Coupon, "discount_type">;
+type Kind = { discount_type: Id } | null | undefined;
 
 /** Whether the coupon takes a certain amount to count. */
-export function hasThreshold({ discount_type }: Kind): boolean {
-  return Number(discount_type) !== 1;
+export function hasThreshold(coupon: Kind): boolean {
+  return Number(coupon?.discount_type) !== 1;
 }
 
 export function couponKind(coupon: Kind): string {
