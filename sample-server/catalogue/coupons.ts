@@ -51,6 +51,8 @@ export interface HeldCoupon {
   isUsed: boolean;
   /** Some run out before the others. */
   endsAt?: number;
+  /** The voucher order that it came with. */
+  orderId?: number;
 }
 
 export const isExpired = ({ endsAt = Infinity }: HeldCoupon) =>
@@ -79,10 +81,10 @@ export function claimCoupon(call: UserCall, id: number): void {
 export function giveCoupon(
   owner: Owner,
   coupon: Coupon,
-  endsAt?: number,
+  from: Pick<HeldCoupon, "endsAt" | "orderId"> = {},
 ): HeldCoupon {
   const held = heldCoupons(owner);
-  const given = { id: 9001 + held.length, coupon, isUsed: false, endsAt };
+  const given = { id: 9001 + held.length, coupon, isUsed: false, ...from };
   held.push(given);
   return given;
 }
@@ -99,7 +101,8 @@ export function couponsHeld(owner: Owner, stage: string): UserCoupon[] {
           ? "expire"
           : "wait";
       return {
-        coupon_id: coupon.id,
+        coupon_id: held.orderId ? 0 : coupon.id,
+        order_id: held.orderId,
         coupon_name: coupon.name,
         rang_name: coupon.products ? "指定商品可用" : "全场通用",
         discount_type: coupon.discount_type,

@@ -3,13 +3,13 @@ import type {
   ExchangeItem,
   ProductSection,
   SaleItem,
-  VoucherSection,
 } from "../../src/common/api/list_section_types";
 import type { ProductCard } from "../../src/common/api/product";
 import type { ListStyle } from "../../src/common/api/section_types";
 import { pointsGoods } from "./points_goods";
 import { featured, squarePicture } from "./products";
 import { discountCampaigns, flashSale } from "./promotions";
+import { vouchers } from "./vouchers";
 
 const cardsOf = (...types: number[]): ProductCard[] =>
   featured.filter(({ type }) => types.includes(type)).map(({ card }) => card);
@@ -50,26 +50,6 @@ const exchangeItems = (): ExchangeItem[] =>
     goods_type_name: "积分商品",
   }));
 
-/** Id, name, cover, what it takes off and from which amount on, price, buyers. */
-const vouchers: VoucherSection["imageList"] = (
-  [
-    [1, "课程通用券：全场课程可用", "teacher-course", 50, 299, 9.9, 1260],
-    [2, "教材抵用券", "english-course", 10, 0, 0, 348],
-    [3, "护士资格冲刺班专享券，考前一次用好", "nurse-course", 100, 499, 19, 86],
-  ] as const
-).map(([id, name, cover, amount, from, price, sales]) => ({
-  id,
-  name,
-  img: `/pictures/cover/${cover}.png`,
-  product_type_name: "商品券",
-  discount_type: from ? 2 : 1,
-  discount_amount: amount,
-  min_pay_amount: from,
-  price,
-  original_price: amount,
-  virtual_sales: sales,
-}));
-
 const layoutNames: Record<number, string> = {
   0: "大图",
   1: "两列",
@@ -90,7 +70,7 @@ const lists = (): [string, string, object[], number[]][] => [
   ["listswitching4", "热门题库", cardsOf(5, 8), all],
   ["listswitching5", "名师直播", cardsOf(6), all],
   ["listswitching6", "超值组合", cardsOf(7), all],
-  ["listswitching9", "商品券", vouchers, [1, 3]],
+  ["listswitching9", "商品券", vouchers.slice(0, 3), [1, 3]],
   ["listswitching19", "训练营", cardsOf(9), [3]],
   ["listswitching20", "在线考试", cardsOf(10), [3]],
   ["listswitching21", "打卡督学", cardsOf(11), [3]],

@@ -90,6 +90,6 @@ export function claimWeekCoupon(
     is_receive: 1,
     user_receive_number: 1,
   };
-  claims(owner).set(key, giveCoupon(owner, coupon, endsAt));
+  claims(owner).set(key, giveCoupon(owner, coupon, { endsAt }));
   claimDays(owner).add(today);
 }
