@@ -102,6 +102,7 @@ const imageNames = [
   "workchatBackgroundImage",
   "workchatButtonImage",
   "couponWonCloseImage",
+  "couponPosterBackgroundImage",
   "memberUpsellBackgroundImage",
   "memberUpsellIconImage",
   "savingCardBackgroundImage",

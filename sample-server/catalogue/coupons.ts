@@ -1,45 +1,46 @@
 /** The shop's coupons, and those that students hold. */
 import type { Coupon, UserCoupon } from "../../src/common/api/coupon";
 import type { ProductCard, UsableCoupon } from "../../src/common/api/product";
-import { daysFromNow, dayText } from "../dates";
+import { dayText } from "../dates";
 import type { Owner } from "../payments";
 import { Refusal, userState, type Call, type UserCall } from "../school";
+import { couponNamed, couponOffers } from "./coupon_offers";
+import { findProduct } from "./products";
 
-function coupon(id: number, name: string, off: number, from = 0): Coupon {
-  return {
-    id,
-    name,
-    discount_type: from ? 2 : 1,
-    discount_amount: off,
-    min_pay_amount: from,
-    range_type: 0,
-    consume_desc: from ? `满${from}减${off}` : `立减${off}元`,
-    valid_end_time: dayText(daysFromNow(30)),
-    is_receive: 0,
-    user_receive_number: 1,
-  };
-}
+/** Those for some products know what these cost now. */
+export const coupons: Coupon[] = couponOffers.map(({ serves, ...coupon }) =>
+  serves.length
+    ? {
+        ...coupon,
+        get products() {
+          return serves.map((id) => findProduct(id).card);
+        },
+      }
+    : coupon,
+);
 
-export const coupons: Coupon[] = [
-  coupon(1, "新人见面礼", 5),
-  coupon(2, "文具教材券", 10, 99),
-  coupon(3, "课程通用券", 100, 299),
-  coupon(4, "班课专享券", 200, 1000),
-];
+/** Its last copy went to somebody else. */
+const soldOut = 12;
 
-/** By what it says: "满99减10". */
-export function couponNamed(text: string): Coupon {
-  const found = coupons.find(({ consume_desc }) => consume_desc === text);
-  if (!found) throw new Error(`No coupon says ${text}`);
+function findCoupon(id: number): Coupon {
+  const found = coupons.find((each) => each.id === id);
+  if (!found) throw new Refusal("优惠券不存在");
   return found;
 }
 
 /** So many of a coupon, as campaigns and member levels give them; with `products` it serves only these. */
 export function grant(text: string, num: number, products?: ProductCard[]) {
-  const detail: Coupon = {
-    ...couponNamed(text),
-    ...(products && { name: "指定商品券", range_type: 1, products }),
-  };
+  const coupon = couponNamed(text);
+  const detail: Coupon = products
+    ? {
+        ...coupon,
+        // Whoever has it may still claim the one for all products.
+        id: coupon.id + 200,
+        name: "指定商品券",
+        range_type: 1,
+        products,
+      }
+    : coupon;
   const { discount_type, range_type } = detail;
   return { num, discount_type, range_type, detail };
 }
@@ -67,14 +68,19 @@ export const heldCoupons = userState((): HeldCoupon[] =>
   })),
 );
 
+/** Vouchers are sold, and have numbers of their own. */
+const has = (owner: Owner, id: number) =>
+  heldCoupons(owner).some(
+    ({ coupon, orderId }) => !orderId && coupon.id === id,
+  );
+
 export function claimCoupon(call: UserCall, id: number): void {
-  const offered = coupons.find((each) => each.id === id);
-  if (!offered) throw new Refusal("优惠券不存在");
-  const held = heldCoupons(call);
-  if (held.some((each) => each.coupon.id === id)) {
-    throw new Refusal("您已领取过该优惠券");
+  const offered = findCoupon(id);
+  if (has(call, id)) throw new Refusal("您已领取过该优惠券");
+  if (id === soldOut) throw new Refusal("优惠券已领完");
+  for (let copy = 0; copy < offered.user_receive_number; copy++) {
+    giveCoupon(call, offered);
   }
-  giveCoupon(call, offered);
 }
 
 /** Gifts may come more than once. */
@@ -89,26 +95,28 @@ export function giveCoupon(
   return given;
 }
 
+const isOpen = (held: HeldCoupon) => !held.isUsed && !isExpired(held);
+
+const endOf = ({ coupon, endsAt }: HeldCoupon): string =>
+  endsAt ? dayText(endsAt) : coupon.valid_end_time;
+
 const stages = { wait: "立即使用", use: "已使用", expire: "已过期" };
 
 /** The student's own coupons, the newest first. */
 export function couponsHeld(owner: Owner, stage: string): UserCoupon[] {
   return heldCoupons(owner)
-    .map(({ coupon, ...held }): UserCoupon => {
-      const tab_type = held.isUsed
-        ? "use"
-        : isExpired({ coupon, ...held })
-          ? "expire"
-          : "wait";
+    .map((held): UserCoupon => {
+      const { coupon, orderId } = held;
+      const tab_type = held.isUsed ? "use" : isOpen(held) ? "wait" : "expire";
       return {
-        coupon_id: held.orderId ? 0 : coupon.id,
-        order_id: held.orderId,
+        coupon_id: orderId ? 0 : coupon.id,
+        order_id: orderId,
         coupon_name: coupon.name,
         rang_name: coupon.products ? "指定商品可用" : "全场通用",
         discount_type: coupon.discount_type,
         discount_amount: coupon.discount_amount,
         min_pay_amount: coupon.min_pay_amount,
-        valid_end_time: coupon.valid_end_time,
+        valid_end_time: endOf(held),
         products: coupon.products,
         status_str: stages[tab_type],
         tab_type,
@@ -118,13 +126,37 @@ export function couponsHeld(owner: Owner, stage: string): UserCoupon[] {
     .reverse();
 }
 
-/** The shop's coupons as this caller sees them. */
-export function couponsFor({ school, user }: Call): Coupon[] {
-  const held = user ? heldCoupons({ school, user }) : [];
-  return coupons.map((each) => ({
-    ...each,
-    is_receive: held.some(({ coupon: { id } }) => id === each.id) ? 1 : 0,
-  }));
+/** A coupon as this caller sees it. */
+const seenBy =
+  ({ school, user }: Call) =>
+  (coupon: Coupon): Coupon => ({
+    ...coupon,
+    is_receive: user && has({ school, user }, coupon.id) ? 1 : 0,
+  });
+
+export const couponsFor = (call: Call): Coupon[] => coupons.map(seenBy(call));
+
+export const couponFor = (call: Call, id: number): Coupon =>
+  seenBy(call)(findCoupon(id));
+
+/** Those that an order of this product, at this price, can use: any other would only disappoint. */
+export function couponsForProduct(call: Call, id: number, price: number) {
+  const { school, user } = call;
+  const offered = couponsFor(call).filter(
+    (each) =>
+      price > 0 &&
+      price >= each.min_pay_amount &&
+      each.id !== soldOut &&
+      (!each.products || each.products.some((product) => product.id === id)),
+  );
+  const open = user ? heldCoupons({ school, user }).filter(isOpen) : [];
+  return {
+    coupons: offered,
+    noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),
+    receive_coupons: offered.filter((each) =>
+      open.some(({ coupon }) => coupon.id === each.id),
+    ),
+  };
 }
 
 /** Held coupons that an order of these items may use, the best first. */
@@ -140,15 +172,18 @@ export function usableCoupons(
   return heldCoupons({ school, user })
     .filter((held) => {
       const amount = amountFor(held.coupon);
-      const isOpen = !held.isUsed && !isExpired(held);
-      return isOpen && amount > 0 && amount >= held.coupon.min_pay_amount;
+      return isOpen(held) && amount > 0 && amount >= held.coupon.min_pay_amount;
     })
-    .map(({ id, coupon: of }) => ({
-      id,
+    .map(({ coupon: of, ...held }) => ({
+      id: held.id,
       discount_type: of.discount_type,
       discount_amount: of.discount_amount,
       min_pay_amount: of.min_pay_amount,
-      coupon: { ...of, is_receive: 1 },
+      coupon: {
+        ...of,
+        is_receive: 1,
+        valid_end_time: endOf({ coupon: of, ...held }),
+      },
     }))
     .sort((a, b) => b.discount_amount - a.discount_amount);
 }

@@ -5,7 +5,7 @@ import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
 import { descriptionOf, picturesOf } from "./descriptions";
-import { couponsFor, usableCoupons } from "./coupons";
+import { couponsForProduct, usableCoupons } from "./coupons";
 import { storeSettings } from "../families/shop_index";
 import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
@@ -155,10 +155,6 @@ export function detailOf(call: Call, product: Product): ProductDetail {
   const until = ownedUntil(call, product);
   const specs = specsNow(call.school, product);
   const dearest = Math.max(...specs.map(priceOf));
-  // A coupon that no order of the product reaches would only disappoint.
-  const offered = couponsFor(call).filter(
-    ({ min_pay_amount }) => dearest > 0 && dearest >= min_pay_amount,
-  );
   return {
     ...card,
     specs: specs.map((spec) => ({
@@ -177,9 +173,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     user_coupon: usableCoupons(call, [
       { id, price: priceOf(specOf(product, 0)) },
     ]),
-    coupons: offered,
-    noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),
-    receive_coupons: offered.filter(({ is_receive }) => is_receive),
+    ...couponsForProduct(call, id, dearest),
     ...saleOf(product),
     is_member_discount: card.is_user_free ?? 0,
     vip_recommend: card.is_user_free

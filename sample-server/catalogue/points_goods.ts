@@ -2,7 +2,7 @@
 import type { PointsGoods } from "../../src/common/api/integral_product";
 import type { Coupon } from "../../src/common/api/coupon";
 import { Refusal, schoolState, type School } from "../school";
-import { couponNamed } from "./coupons";
+import { couponNamed } from "./coupon_offers";
 import { findProduct, type Product } from "./products";
 
 /** Id, name, points, kind (1 goods, 2 a coupon, 3 a course, 4 a membership), stock, and the product, coupon or term. */

@@ -9,7 +9,7 @@ import type {
 import { daysFromNow, dayText } from "../dates";
 import { toCents } from "../money";
 import { Refusal, requiredNumber } from "../school";
-import { couponNamed } from "./coupons";
+import { couponNamed } from "./coupon_offers";
 import { moreProducts } from "./more_products";
 import { isFlash, isRunning, type SaleName } from "./sale_times";
 

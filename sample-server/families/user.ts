@@ -5,6 +5,7 @@ import { defineHandlers } from "../handlers";
 import { points } from "../payments";
 import {
   Refusal,
+  requiredCount,
   requiredNumber,
   requiredText,
   signedIn,
@@ -38,6 +39,7 @@ function profileOf(call: UserCall): UserProfile {
 
 export const handlers = defineHandlers({
   "/user/receiveCoupon": signedIn((call) => {
+    requiredCount(call.body, "number");
     claimCoupon(call, requiredNumber(call.body, "coupon_id"));
   }),
   "/user/personalTalentData": signedIn(profileOf),

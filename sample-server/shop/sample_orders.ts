@@ -1,4 +1,6 @@
 /** What the sample student has bought already, so that every kind of order can be looked at. */
+import { couponNamed } from "../catalogue/coupon_offers";
+import { giveCoupon } from "../catalogue/coupons";
 import { dayLength } from "../dates";
 import { cancel, settle } from "../payments";
 import type { School } from "../school";
@@ -35,6 +37,9 @@ const requests: Record<string, { type: number; answer?: string }> = {
 export function addSampleOrders(school: School): void {
   const [user] = school.users;
   if (!user) return;
+  const used = giveCoupon({ school, user }, couponNamed("立减5元"));
+  const missed = { ...couponNamed("满99减10"), id: 301, name: "开学季回馈券" };
+  giveCoupon({ school, user }, missed, { endsAt: Date.now() - 3 * dayLength });
   for (const [attr_id, number, daysAgo, state] of bought) {
     const call = {
       school,
@@ -46,6 +51,7 @@ export function addSampleOrders(school: School): void {
         number,
         address_id: 1,
         pay_type: "wx",
+        coupon_id: state === "paid" ? used.id : 0,
       },
     };
     const { order_id, payment } = createOrder(call);

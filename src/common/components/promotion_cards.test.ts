@@ -56,3 +56,12 @@ test.each([
     expect(footOf(card, record)).toBe(onIos);
   },
 );
+
+test("the server's empty list is no coupon", () => {
+  const host = document.createElement("div");
+  const data = { ...product, sale_price: 9, coupon: [] };
+  const app = createApp(CommonCard, { data, mode: "row" });
+  app.mount(host);
+  expect(host.textContent).not.toContain("券");
+  app.unmount();
+});

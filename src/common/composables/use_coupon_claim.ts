@@ -4,29 +4,40 @@ import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";
 import { goLogin } from "@/common/utils/navigation";
+import { stayOnPage, type Stay } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
 import { useBusy } from "./use_busy";
 
+interface ClaimSettings {
+  /** Stands in for the server's words. */
+  failure?: string;
+  tell?: (message: string) => unknown;
+  /** After a failure: the claim may have been made all the same, with only the answer lost. */
+  reload?: () => unknown;
+}
+
 /**
- * Claims what the shop offers, after a login. `onClaimed` runs once the coupon is the student's; `failure` stands in
- * for the server's words.
+ * Claims what the shop offers, after a login. `onClaimed` runs once the coupon is the student's, who may have left the
+ * page: `stay` tells.
  */
 export function useCouponClaim(
-  onClaimed: (coupon: Coupon) => unknown,
-  failure?: string,
+  onClaimed: (coupon: Coupon, stay: Stay) => unknown,
+  { failure, tell = showToast, reload }: ClaimSettings = {},
 ) {
   const [claim] = useBusy(async (coupon: Coupon) => {
     if (!useUserStore().isLogin) return goLogin();
     if (Number(coupon.is_receive)) return;
+    const stay = stayOnPage();
     const reply = await userReceiveCoupon({
       m_id: merchantId(),
       coupon_id: coupon.id,
       number: coupon.user_receive_number,
     }).catch((error: unknown) => {
-      void alertError(failure ? new Error(failure) : error, showToast);
+      void alertError(failure ? new Error(failure) : error, tell);
+      void reload?.();
       return false as const;
     });
-    if (reply !== false) await onClaimed(coupon);
+    if (reply !== false) await onClaimed(coupon, stay);
   });
   return claim;
 }
