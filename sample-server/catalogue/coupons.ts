@@ -5,7 +5,7 @@ import { dayText } from "../dates";
 import type { Owner } from "../payments";
 import { Refusal, userState, type Call, type UserCall } from "../school";
 import { couponNamed, couponOffers } from "./coupon_offers";
-import { findProduct } from "./products";
+import { findProduct, squarePicture } from "./products";
 
 /** Those for some products know what these cost now. */
 export const coupons: Coupon[] = couponOffers.map(({ serves, ...coupon }) =>
@@ -13,7 +13,10 @@ export const coupons: Coupon[] = couponOffers.map(({ serves, ...coupon }) =>
     ? {
         ...coupon,
         get products() {
-          return serves.map((id) => findProduct(id).card);
+          return serves.map((id) => {
+            const { type, card } = findProduct(id);
+            return { ...card, img: squarePicture(type, card.img) };
+          });
         },
       }
     : coupon,

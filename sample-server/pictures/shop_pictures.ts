@@ -126,7 +126,7 @@ const pictures: Record<string, () => string> = {
       `<defs>${gradient("g", "#fa6234", "#c01f24", 'x2="0" y2="1"')}${gradient("t", "#fff3d0", "#ffc95e", 'x2="0" y2="1"')}</defs><rect width="750" height="1500" fill="url(#g)"/>
       <g fill="#fff" opacity=".07">${[-75, -45, -15, 15, 45, 75].map((turn) => `<path d="M375 210 290-500h170z" transform="rotate(${turn} 375 210)"/>`).join("")}</g>
       <g transform="rotate(-7 375 210)"><path d="M175 110h400q16 0 16 16v52a32 32 0 0 0 0 64v52q0 16-16 16H175q-16 0-16-16v-52a32 32 0 0 0 0-64v-52q0-16 16-16z" fill="url(#t)"/><path d="M445 130v160" stroke="#d96a1c" stroke-width="4" stroke-dasharray="10 10"/>
-      <text x="303" y="237" font-size="78" font-weight="900" fill="#c1301c" text-anchor="middle">优惠券</text><text x="517" y="229" font-size="54" font-weight="900" fill="#c1301c" text-anchor="middle">领</text></g>
+      <text x="318" y="234" font-size="68" font-weight="900" fill="#c1301c" text-anchor="middle">优惠券</text><text x="517" y="229" font-size="54" font-weight="900" fill="#c1301c" text-anchor="middle">领</text></g>
       <g fill="#ffe27a"><circle cx="96" cy="96" r="10"/><circle cx="664" cy="72" r="8"/><circle cx="680" cy="340" r="12"/><path d="M70 330l26 10-18 18zM610 34l24 4-14 20z"/></g>`,
     ),
   campaignBackgroundImage: () => campaign(860),
