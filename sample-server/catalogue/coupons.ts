@@ -156,8 +156,10 @@ export function couponsForProduct(call: Call, id: number, price: number) {
   return {
     coupons: offered,
     noreceive_coupons: offered.filter(({ is_receive }) => !is_receive),
-    receive_coupons: offered.filter((each) =>
-      open.some(({ coupon }) => coupon.id === each.id),
+    // Those that are used up are no longer offered for use.
+    receive_coupons: offered.filter(
+      ({ id, is_receive }) =>
+        is_receive && open.some(({ coupon }) => coupon.id === id),
     ),
   };
 }
