@@ -2,6 +2,8 @@
 import { heldCoupons } from "./catalogue/coupons";
 import { holdings } from "./catalogue/holdings";
 import { pointsGoods, withPointsStock } from "./catalogue/points_goods";
+import { partsOf } from "./catalogue/parts";
+import { productOfSpec, redeemCodes } from "./catalogue/redeem_codes";
 import { sumOf } from "./money";
 import { checkLedger, points } from "./payments";
 import type { School } from "./school";
@@ -27,6 +29,7 @@ export function checkBooks(school: School): void {
     orders.forEach((order) => checkOrder(order, expect));
   }
   checkStock(school, callers.flatMap(ordersOf), expect);
+  checkCodes(school, expect);
   if (faults.length) throw new Error(faults.join("\n"));
 }
 
@@ -82,5 +85,29 @@ function checkStock(school: School, orders: Order[], expect: Expect): void {
   }
   for (const { id, stock_num } of pointsGoods.map(withPointsStock(school))) {
     expect(`missing points goods ${id}`, Math.min(0, stock_num), 0);
+  }
+}
+
+function checkCodes(school: School, expect: Expect): void {
+  const { codes, redemptions } = redeemCodes(school);
+  for (const code of codes) {
+    const uses = redemptions.filter((each) => each.code === code);
+    const students = new Set(uses.map(({ userId }) => userId));
+    expect(`students of code ${code.code}`, students.size, uses.length);
+    const tooMany = Math.max(0, uses.length - code.limit);
+    expect(`uses too many of code ${code.code}`, tooMany, 0);
+  }
+  for (const redemption of redemptions) {
+    const user = school.users.find(({ id }) => id === redemption.userId);
+    if (!user) continue;
+    const due = (redemption.code.specs ?? [])
+      .map(productOfSpec)
+      .flatMap((product) => [product, ...partsOf(product)])
+      .filter(({ type }) => type !== 1);
+    const held = holdings({ school, user }).filter(
+      ({ line }) => line === redemption,
+    );
+    const name = `products of code ${redemption.code.code}`;
+    expect(name, held.length, due.length);
   }
 }
