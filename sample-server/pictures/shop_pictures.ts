@@ -185,7 +185,7 @@ const pictures: Record<string, () => string> = {
       560,
       `<defs>${gradient("g", "#ff7a45", "#d8391a", 'y1="1" x2="0" y2="0"')}</defs><path d="M0 0h750v440q-375 160-750 0z" fill="url(#g)"/>
       <g fill="#fff" opacity=".08"><circle cx="640" cy="90" r="150"/><circle cx="70" cy="400" r="110"/></g>
-      <g transform="rotate(14 660 62)">${envelope(616, 8, 80)}</g><g fill="#ffe27a"><circle cx="572" cy="34" r="7"/><path d="M556 92l20 4-14 14z"/></g>`,
+      <g transform="rotate(12 668 44)">${envelope(644, 12, 48)}</g><g fill="#ffe27a"><circle cx="600" cy="26" r="7"/><path d="M584 62l16 4-12 11z"/></g>`,
     ),
   referralShareImage: () =>
     svg(
