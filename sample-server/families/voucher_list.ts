@@ -1,11 +1,11 @@
 /** Vouchers on the shelf, and what students get for recommending them. */
 import type { ProductCoupon } from "../../src/common/api/product_coupon";
+import { posterOf, shareLink } from "../catalogue/sharing";
 import { findVoucher, vouchers } from "../catalogue/vouchers";
 import { classmates } from "../classmates";
 import { defineHandlers } from "../handlers";
 import {
   pageOf,
-  type Call,
   requiredNumber,
   sampleLogin,
   signedIn,
@@ -21,11 +21,6 @@ const sortKeys: Record<string, (voucher: ProductCoupon) => number> = {
 const rules = `1. 好友通过您的邀请链接注册并绑定手机号，即视为邀请成功。
 2. 每位好友只计一次，已注册的用户不计入。
 3. 奖励由学校核实后发放，以虚假账号获得的奖励会被收回。`;
-
-const posterOf = (id: number, type: number) =>
-  `/pictures/share/${type}-${id}.png`;
-const voucherLink = ({ origin = "", user }: Call, id: number) =>
-  `${origin}/#/pages/shopPackage/ShopDetailPage/CouponDetailPage?shareId=${user?.id ?? 0}&id=${findVoucher(id).id}`;
 
 export const handlers = defineHandlers({
   "/productCoupon/list": signedIn(({ body }) => {
@@ -51,7 +46,7 @@ export const handlers = defineHandlers({
     };
   },
   "/productCoupon/shareUrl": (call) =>
-    voucherLink(call, requiredNumber(call.body, "id")),
+    shareLink(call, findVoucher(requiredNumber(call.body, "id")).id),
   "/productCoupon/createPoster": ({ body }) =>
     posterOf(requiredNumber(body, "id"), 2),
 });
