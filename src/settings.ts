@@ -116,6 +116,10 @@ const imageNames = [
   "hotSaleIconImage",
   "cartCouponIconImage",
   "multiItemDiscountImage",
+  "referralBackgroundImage",
+  "referralShareImage",
+  "chatIconImage",
+  "timelineIconImage",
 ] as const;
 
 /** These have addresses of their own on the picture server; the others lie together under their names. */

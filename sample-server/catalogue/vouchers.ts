@@ -19,6 +19,9 @@ const table = `
 会计陪跑班券 | accounting-class | 80 | 880 | 16 | 41 | 1 | 60 | 402
 `;
 
+/** No product and no points goods have these numbers: links to all of them are asked for by number alone. */
+const firstId = 2001;
+
 const cover = (name: string) => `/pictures/cover/${name}.png`;
 
 export const vouchers: ProductCouponDetail[] = table
@@ -30,7 +33,7 @@ export const vouchers: ProductCouponDetail[] = table
     const [off = 0, from = 0, price = 0, sales = 0, copies = 1, days = 30] =
       rest.map(Number);
     return {
-      id: index + 1,
+      id: firstId + index,
       name,
       img: cover(img),
       head_imgs: [cover(img), cover("teacher-class")],
