@@ -12,7 +12,7 @@ import { Refusal, schoolState, type Call, type UserCall } from "../school";
 import { giveCoupon, grant } from "./coupons";
 import { giveLevel, memberLevel } from "./members";
 import { giveProduct } from "./owned";
-import { findProduct, specOf } from "./products";
+import { findProduct, specOf, squarePicture } from "./products";
 
 interface Tier {
   id: number;
@@ -49,7 +49,7 @@ const packages: Record<number, Package> = {
         from: 99,
         coupons: [grant("立减5元", 1), grant("满99减10", 2)],
         points: 100,
-        products: [303],
+        products: [802],
       },
       {
         id: 13,
@@ -66,7 +66,7 @@ const packages: Record<number, Package> = {
         ],
         points: 300,
         memberDays: 30,
-        products: [201, 801, 303],
+        products: [201, 306, 802],
       },
     ],
   },
@@ -87,13 +87,13 @@ function findPackage(id: number): Package {
 
 const materialOf = (id: number): GiftRule["product"][number] => {
   const product = findProduct(id);
-  const { name, img = "", product_type, product_type_name = "" } = product.card;
+  const { name, img, product_type_name = "" } = product.card;
   return {
     product_id: id,
-    product_type,
+    product_type: product.type,
     product_type_name,
     product_name: name,
-    img,
+    img: squarePicture(product.type, img) ?? "",
     attr_name: specOf(product, 0).name,
     sale_price: product.card.sale_price,
   };
