@@ -1,6 +1,6 @@
 /** The small icons of the shop, by the names that the settings give them. */
 import { drawFlame, drawOnAir } from "./icons";
-import { iconSvg } from "./svg";
+import { iconSvg, svg } from "./svg";
 
 const quiet = "#8f959e";
 const dark = "#5c6370";
@@ -68,6 +68,16 @@ const discs: Record<string, [color: string, path: string]> = {
   ],
 };
 
+/** Where else the school sells: names in words, in place of the shops' own marks. */
+const channels: Record<string, string> = {
+  taobaoLogoImage: "淘宝",
+  jdLogoImage: "京东",
+  pinduoduoLogoImage: "拼多多",
+  douyinLogoImage: "抖音",
+  xiaohongshuLogoImage: "小红书",
+  kuaishouLogoImage: "快手",
+};
+
 const crown = "M4 8l4.2 3.500L12 5.500l3.8 6L20 8l-1.5 9.500h-13z";
 
 const drawings: Record<string, () => string> = {
@@ -105,6 +115,14 @@ export function drawShopIcon(path: string): string | undefined {
   if (disc) {
     return iconSvg(
       `<circle cx="12" cy="12" r="12" fill="${disc[0]}"/>${strokes(disc[1], white, "none", 1.4)}`,
+    );
+  }
+  const channel = channels[name];
+  if (channel) {
+    return svg(
+      96,
+      96,
+      `<rect x="1" y="1" width="94" height="94" rx="24" fill="${white}" stroke="#e3e5e8" stroke-width="2"/><text x="48" y="57" font-size="${channel.length > 2 ? 26 : 30}" font-weight="600" fill="${dark}" text-anchor="middle">${channel}</text>`,
     );
   }
   return drawings[name]?.();
