@@ -30,10 +30,10 @@ export const campaigns = userState((user): GiftCampaign[] =>
     ? [
         {
           packageId: 1,
-          ruleId: 1,
+          ruleId: 12,
           orderId: 8101,
-          name: "教资备考礼包",
-          coupons: [grant("满299减100", 1), grant("立减5元", 2)],
+          name: "进阶礼包",
+          coupons: [grant("立减5元", 1), grant("满99减10", 2)],
         },
       ]
     : [],
