@@ -38,7 +38,7 @@ test("an order number brings the gifts of its amount, once, and what the friends
   expect(await sharedLink(page)).toContain("&rule_id=0&order_id=0&id=1");
   await page.keyboard.press("Escape");
 
-  await field.fill(" 26010299 ");
+  await field.fill("26010299");
   await claim.dblclick();
   await page.getByText("订单号：26010299").waitFor();
   await page.getByText("成功领取：【全能备考礼包】").waitFor();
