@@ -1,13 +1,16 @@
 /** What must be true of a school at any moment, whatever was bought, refused, cancelled or tapped twice. */
-import { heldCoupons } from "./catalogue/coupons";
+import { heldCoupons, isExpired } from "./catalogue/coupons";
 import { holdings } from "./catalogue/holdings";
 import { pointsGoods, withPointsStock } from "./catalogue/points_goods";
+import { partsOf } from "./catalogue/parts";
+import { productOfSpec, redeemCodes } from "./catalogue/redeem_codes";
 import { sumOf } from "./money";
-import { checkLedger, points } from "./payments";
+import { checkLedger, points, type Owner } from "./payments";
 import type { School } from "./school";
 import { gifts, isOpen } from "./shop/gifts";
 import { ordersOf, pointsOf, statusOf, type Order } from "./shop/orders";
 import { specNow, taken } from "./shop/stock";
+import { voucherOrders } from "./shop/voucher_orders";
 
 /** Throws when the books don't add up. For tests, after any step. */
 export function checkBooks(school: School): void {
@@ -25,8 +28,10 @@ export function checkBooks(school: School): void {
       expect(`uses of coupon ${id}`, uses.length, isUsed ? 1 : 0);
     }
     orders.forEach((order) => checkOrder(order, expect));
+    checkVouchers(call, expect);
   }
   checkStock(school, callers.flatMap(ordersOf), expect);
+  checkCodes(school, expect);
   if (faults.length) throw new Error(faults.join("\n"));
 }
 
@@ -67,6 +72,23 @@ function checkOrder(order: Order, expect: Expect): void {
   }
 }
 
+/** Each paid order has brought its coupons once, and no coupon says it was bought without having been paid for. */
+function checkVouchers(owner: Owner, expect: Expect): void {
+  const held = heldCoupons(owner);
+  let promised = 0;
+  for (const { voucher, sale } of voucherOrders(owner)) {
+    const copies = held.filter(({ orderId }) => orderId === sale.id);
+    const due = sale.paidFrom ? voucher.user_receive_number : 0;
+    promised += due;
+    expect(`coupons of order ${sale.id}`, copies.length, due);
+    if (sale.state !== "refunded") continue;
+    const open = copies.filter((each) => !each.isUsed && !isExpired(each));
+    expect(`open coupons of refunded order ${sale.id}`, open.length, 0);
+  }
+  const bought = held.filter(({ orderId }) => orderId);
+  expect(`coupons bought by ${owner.user.id}`, bought.length, promised);
+}
+
 function checkStock(school: School, orders: Order[], expect: Expect): void {
   const pieces = new Map<number, number>();
   for (const order of orders) {
@@ -82,5 +104,29 @@ function checkStock(school: School, orders: Order[], expect: Expect): void {
   }
   for (const { id, stock_num } of pointsGoods.map(withPointsStock(school))) {
     expect(`missing points goods ${id}`, Math.min(0, stock_num), 0);
+  }
+}
+
+function checkCodes(school: School, expect: Expect): void {
+  const { codes, redemptions } = redeemCodes(school);
+  for (const code of codes) {
+    const uses = redemptions.filter((each) => each.code === code);
+    const students = new Set(uses.map(({ userId }) => userId));
+    expect(`students of code ${code.code}`, students.size, uses.length);
+    const tooMany = Math.max(0, uses.length - code.limit);
+    expect(`uses too many of code ${code.code}`, tooMany, 0);
+  }
+  for (const redemption of redemptions) {
+    const user = school.users.find(({ id }) => id === redemption.userId);
+    if (!user) continue;
+    const due = (redemption.code.specs ?? [])
+      .map(productOfSpec)
+      .flatMap((product) => [product, ...partsOf(product)])
+      .filter(({ type }) => type !== 1);
+    const held = holdings({ school, user }).filter(
+      ({ line }) => line === redemption,
+    );
+    const name = `products of code ${redemption.code.code}`;
+    expect(name, held.length, due.length);
   }
 }

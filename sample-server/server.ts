@@ -1,6 +1,7 @@
 /** Answers the merchant server's protocol from memory: envelopes, pictures and the object store. */
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { storeObject, storedObject } from "./object_store";
+import { addSampleCodes } from "./catalogue/redeem_codes";
 import { closeSalesAt } from "./catalogue/sale_times";
 import { joinHandlers } from "./handlers";
 import { sendMedia } from "./media";
@@ -51,7 +52,10 @@ function parseObject(text: string): Record<string, unknown> {
 export function createSampleServer({ withOrders = false } = {}): SampleServer {
   const school = createSchool();
   closeSalesAt();
-  if (withOrders) addSampleOrders(school);
+  if (withOrders) {
+    addSampleOrders(school);
+    addSampleCodes(school);
+  }
   const interfere: SampleServer["interfere"] = new Map();
 
   async function answer(path: string, request: IncomingMessage) {

@@ -64,6 +64,12 @@ const imageNames = [
   "moreArrowImage",
   "learnerHotIconImage",
   "enrolHotIconImage",
+  "taobaoLogoImage",
+  "jdLogoImage",
+  "pinduoduoLogoImage",
+  "douyinLogoImage",
+  "xiaohongshuLogoImage",
+  "kuaishouLogoImage",
   "assessHotIconImage",
   "couponTileBackgroundImage",
   "campaignBackgroundImage",
@@ -117,6 +123,10 @@ const imageNames = [
   "hotSaleIconImage",
   "cartCouponIconImage",
   "multiItemDiscountImage",
+  "referralBackgroundImage",
+  "referralShareImage",
+  "chatIconImage",
+  "timelineIconImage",
 ] as const;
 
 /** These have addresses of their own on the picture server; the others lie together under their names. */

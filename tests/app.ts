@@ -2,7 +2,7 @@
 import { chromium, type Browser, type Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
 import { serveApp, type RunningApp } from "../sample-server/serve";
-import { campaignRules } from "../sample-server/families/package_qrcode";
+import { campaignRules } from "../sample-server/gift_campaigns";
 import { popups } from "../sample-server/families/shop_index";
 import type { ReceivedRequest } from "../sample-server/school";
 import { findBrowser } from "./browser";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { homeLayout } from "../sample-server/catalogue/home";
-import { campaignRules } from "../sample-server/families/package_qrcode";
+import { campaignRules } from "../sample-server/gift_campaigns";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";

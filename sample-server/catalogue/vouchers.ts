@@ -7,7 +7,7 @@ import { products } from "./products";
 const table = `
 课程通用券：全场课程可用 | teacher-course | 50 | 299 | 9.9 | 1260 | 2 | 30 |
 教材抵用券 | english-course | 10 | 0 | 0 | 348 | 1 | 7 |
-护士资格冲刺班专享券，考前一次用好 | nurse-course | 100 | 499 | 19 | 86 | 1 | 60 | 305 402
+教资笔试面试专享券：全程班与精讲课都能用 | teacher-class | 100 | 299 | 19 | 86 | 1 | 60 | 305 307
 教资备考三件套：笔试、面试、题库都能用的通用抵扣券，全年有效 | teacher-sprint | 30 | 0 | 19.9 | 999 | 3 | 365 |
 会计题库八折起 | accounting-bank | 14 | 68 | 2.9 | 1000 | 1 | 30 | 502
 四六级词汇书券 | english-words | 5 | 0 | 1 | 75 | 2 | 15 | 103 106
@@ -19,6 +19,9 @@ const table = `
 会计陪跑班券 | accounting-class | 80 | 880 | 16 | 41 | 1 | 60 | 402
 `;
 
+/** No product and no points goods have these numbers: links to all of them are asked for by number alone. */
+const firstId = 2001;
+
 const cover = (name: string) => `/pictures/cover/${name}.png`;
 
 export const vouchers: ProductCouponDetail[] = table
@@ -29,11 +32,14 @@ export const vouchers: ProductCouponDetail[] = table
     const served = (rest.pop() ?? "").split(" ").filter(Boolean).map(Number);
     const [off = 0, from = 0, price = 0, sales = 0, copies = 1, days = 30] =
       rest.map(Number);
+    const canproduct = products
+      .filter(({ id }) => served.includes(id))
+      .map(({ card }) => card);
     return {
-      id: index + 1,
+      id: firstId + index,
       name,
       img: cover(img),
-      head_imgs: [cover(img), cover("teacher-class")],
+      head_imgs: [cover(img), ...canproduct.flatMap((card) => card.img ?? [])],
       product_type_name: "商品券",
       discount_type: from ? 2 : 1,
       discount_amount: off,
@@ -42,11 +48,7 @@ export const vouchers: ProductCouponDetail[] = table
       original_price: off * copies,
       virtual_sales: sales,
       range_type: served.length ? 1 : 0,
-      canproduct: served.length
-        ? products
-            .filter(({ id }) => served.includes(id))
-            .map(({ card }) => card)
-        : undefined,
+      canproduct: served.length ? canproduct : undefined,
       user_receive_number: copies,
       valid_duration: days,
       is_member_discount: index % 2 ? 0 : 1,

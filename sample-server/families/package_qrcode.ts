@@ -1,75 +1,29 @@
-/** A campaign that gives students their coupons once more. */
-import type {
-  CampaignClaim,
-  CampaignRule,
-} from "../../src/common/api/package_qrcode";
-import { giveCoupon, grant } from "../catalogue/coupons";
+/** Coupons that students pass on to friends, and get doubled for it. */
 import { defineHandlers } from "../handlers";
-import {
-  Refusal,
-  numberOf,
-  requiredNumber,
-  signedIn,
-  userState,
-  type UserCall,
-} from "../school";
-
-/** What each student may still claim; tests change it. */
-export const campaignRules = userState((): CampaignRule[] => [
-  {
-    rule_id: 1,
-    rule_name: "教资备考礼包",
-    left_count: 1,
-    type: 2,
-    order_id: 8001,
-    coupons: [grant("满299减100", 1), grant("立减5元", 2)],
-  },
-  {
-    rule_id: 2,
-    rule_name: "开学季助力",
-    left_count: 2,
-    type: 1,
-    order_id: 0,
-    coupons: [grant("满99减10", 2)],
-  },
-]);
-
-function claim(
-  call: UserCall<{ rule_id?: unknown; order_id?: unknown }>,
-  isPackage: boolean,
-): CampaignClaim {
-  const rules = campaignRules(call);
-  const rule_id = requiredNumber(call.body, "rule_id");
-  const index = rules.findIndex((rule) => rule.rule_id === rule_id);
-  const rule = rules[index];
-  const fits =
-    rule?.type === 2
-      ? isPackage && rule.order_id === numberOf(call.body, "order_id")
-      : !isPackage;
-  if (!rule || !fits) throw new Refusal("活动已结束或权益已领取");
-  rules.splice(index, 1);
-  for (const { num, detail } of rule.coupons) {
-    for (let i = 0; i < num * rule.left_count; i++) giveCoupon(call, detail);
-  }
-  return { name: rule.rule_name, rule_id, order_id: rule.order_id };
-}
+import { campaigns, claimOffer, offersFor } from "../gift_campaigns";
+import { numberOf, requiredNumber, signedIn } from "../school";
 
 export const handlers = defineHandlers({
   "/PackageQrcode/inflateCoupon": signedIn((call) =>
-    campaignRules(call).map(({ rule_name, coupons, rule_id, order_id }) => ({
-      name: rule_name,
+    campaigns(call).map(({ packageId, ruleId, orderId, name, coupons }) => ({
+      name,
       coupons,
-      package_qcode_id: 1,
-      rule_id,
-      order_id,
+      package_qcode_id: packageId,
+      rule_id: ruleId,
+      order_id: orderId,
     })),
   ),
-  "/PackageQrcode/getOnlyCoupon": signedIn((call) => {
-    const asked = numberOf(call.body, "rule_id");
-    return campaignRules(call).filter(
-      ({ rule_id }) => !asked || rule_id === asked,
-    );
-  }),
-  "/PackageQrcode/recieveCoupon": signedIn((call) => claim(call, true)),
-  "/PackageQrcode/recieveInflateCoupon": signedIn((call) => claim(call, false)),
+  "/PackageQrcode/getOnlyCoupon": signedIn((call) =>
+    offersFor(call, numberOf(call.body, "rule_id")),
+  ),
+  "/PackageQrcode/recieveCoupon": signedIn((call) =>
+    claimOffer(
+      call,
+      requiredNumber(call.body, "rule_id"),
+      requiredNumber(call.body, "order_id"),
+    ),
+  ),
+  "/PackageQrcode/recieveInflateCoupon": signedIn((call) =>
+    claimOffer(call, requiredNumber(call.body, "rule_id")),
+  ),
 });

@@ -12,14 +12,13 @@ import {
   specOf,
   specsOf,
 } from "../catalogue/products";
-import { findPointsGoods } from "../catalogue/points_goods";
 import {
   discountCampaigns,
   flashSale,
   multiItemCards,
 } from "../catalogue/promotions";
 import { purchasesOf } from "../catalogue/reviews";
-import { posterOf } from "../catalogue/sharing";
+import { posterOf, sharedItem } from "../catalogue/sharing";
 import { defineHandlers } from "../handlers";
 import { findBank } from "../question_bank/banks";
 import { questionSetUnits } from "../question_bank/papers";
@@ -87,10 +86,10 @@ export const handlers = defineHandlers({
   "/product/buyLog": ({ school, body }) =>
     pageOf(purchasesOf(school, productOf(body, "product_id")), body),
   "/product/shareInfo": ({ body }) => {
-    const { name, img = "" } =
-      numberOf(body, "type") === 1
-        ? findPointsGoods(requiredNumber(body, "id"))
-        : productOf(body, "id").card;
+    const { name, img } = sharedItem(
+      requiredNumber(body, "id"),
+      numberOf(body, "type"),
+    );
     return { title: name, img };
   },
   "/product/createPoster": signedIn(({ body }) =>

@@ -1,6 +1,5 @@
 /** Posters that students send to their friends: a product's cover, name and price. */
-import { findPointsGoods } from "../catalogue/points_goods";
-import { findProduct } from "../catalogue/products";
+import { sharedItem } from "../catalogue/sharing";
 import { svg } from "./svg";
 
 function linesOf(text: string, length: number): string[] {
@@ -17,14 +16,7 @@ export function drawProductPoster(
 ): string | undefined {
   const [, kind, id] = /\/share\/(\d)-(\d+)\./.exec(path) ?? [];
   if (!id) return undefined;
-  const goods = kind === "1" ? findPointsGoods(Number(id)) : undefined;
-  const { name, img = "" } = goods ?? findProduct(Number(id)).card;
-  const { sale_price = 0 } = goods ? {} : findProduct(Number(id)).card;
-  const price = goods
-    ? `${goods.integral} 积分`
-    : sale_price > 0
-      ? `${sale_price} 元`
-      : "免费";
+  const { name, img, price } = sharedItem(Number(id), Number(kind));
   const cover = drawCover(img || `/pictures/cover/${id}.png`);
   const isSquare = cover.includes('width="600"');
   const top = isSquare ? 900 : 640;

@@ -1,6 +1,6 @@
 /** The small icons of the shop, by the names that the settings give them. */
 import { drawFlame, drawOnAir } from "./icons";
-import { iconSvg } from "./svg";
+import { iconSvg, svg } from "./svg";
 
 const quiet = "#8f959e";
 const dark = "#5c6370";
@@ -58,6 +58,14 @@ const discs: Record<string, [color: string, path: string]> = {
     "#3882ff",
     "M10.5 13.500a2.6 2.6 0 0 0 3.7 0l2.3-2.300a2.6 2.6 0 0 0-3.7-3.700l-1 1M13.5 10.500a2.6 2.6 0 0 0-3.7 0l-2.3 2.300a2.6 2.6 0 0 0 3.7 3.700l1-1",
   ],
+  chatIconImage: [
+    "#0ba360",
+    "M12 6.800c-3.300 0-6 2.100-6 4.700 0 1.500.9 2.900 2.300 3.700l-.5 2 2.400-1.200c.6.1 1.200.2 1.800.2 3.300 0 6-2.100 6-4.700s-2.700-4.700-6-4.700zM9.900 11.300h.1M14 11.300h.1",
+  ],
+  timelineIconImage: [
+    "#e8a100",
+    "M12 5.800a6.2 6.2 0 1 0 0 12.400 6.200 6.200 0 0 0 0-12.400zM12 9.500a2.500 2.500 0 1 0 0 5 2.500 2.500 0 0 0 0-5zM12 5.800l3.500 5M18.200 12l-5 3M12 18.200l-3.500-5M5.800 12l5-3",
+  ],
   cart_btn: [
     accent,
     "M6 7h1.800l1.600 7.500h6.800l1.500-5.200H8.400M10.300 17.300h.1M15.300 17.300h.1",
@@ -66,6 +74,16 @@ const discs: Record<string, [color: string, path: string]> = {
     accent,
     "M7.5 6.500h9v11h-9zM7.5 14l2.5-2.5 2 2 1.7-1.7 2.8 2.700M13.7 9.200h.1",
   ],
+};
+
+/** Where else the school sells: names in words, in place of the shops' own marks. */
+const channels: Record<string, string> = {
+  taobaoLogoImage: "淘宝",
+  jdLogoImage: "京东",
+  pinduoduoLogoImage: "拼多多",
+  douyinLogoImage: "抖音",
+  xiaohongshuLogoImage: "小红书",
+  kuaishouLogoImage: "快手",
 };
 
 const crown = "M4 8l4.2 3.500L12 5.500l3.8 6L20 8l-1.5 9.500h-13z";
@@ -105,6 +123,14 @@ export function drawShopIcon(path: string): string | undefined {
   if (disc) {
     return iconSvg(
       `<circle cx="12" cy="12" r="12" fill="${disc[0]}"/>${strokes(disc[1], white, "none", 1.4)}`,
+    );
+  }
+  const channel = channels[name];
+  if (channel) {
+    return svg(
+      96,
+      96,
+      `<rect x="1" y="1" width="94" height="94" rx="24" fill="${white}" stroke="#e3e5e8" stroke-width="2"/><text x="48" y="57" font-size="${channel.length > 2 ? 26 : 30}" font-weight="600" fill="${dark}" text-anchor="middle">${channel}</text>`,
     );
   }
   return drawings[name]?.();

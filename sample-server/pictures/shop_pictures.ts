@@ -72,6 +72,11 @@ function memberBanner(from: string, to: string, shine: string): string {
   );
 }
 
+/** Red, with a coin on its flap. */
+function envelope(x: number, y: number, width: number): string {
+  return `<g transform="translate(${x} ${y}) scale(${width / 80})"><rect width="80" height="108" rx="9" fill="#e2341d"/><path d="M0 9q0-9 9-9h62q9 0 9 9v30q-40 26-80 0z" fill="#ff6a4d"/><circle cx="40" cy="52" r="15" fill="#ffd666"/><path d="M34 44l6 7 6-7M40 51v10M34 54h12" fill="none" stroke="#b4531c" stroke-width="3" stroke-linecap="round"/></g>`;
+}
+
 const bolt = "M26 4 6 34h14l-6 24 26-34H25l8-20z";
 const tag = "M6 12h20l16 18-18 20L6 32zM16 18a4 4 0 1 0 0 8 4 4 0 0 0 0-8z";
 
@@ -184,6 +189,20 @@ const pictures: Record<string, () => string> = {
       <path d="M276 128v144" stroke="#fff" stroke-width="5" stroke-dasharray="10 11" opacity=".7"/><text x="80" y="218" font-size="56" font-weight="800" fill="#fff">优惠券</text><circle cx="316" cy="200" r="17" fill="#ffe27a"/></g>`,
     ),
 
+  referralBackgroundImage: () =>
+    svg(
+      750,
+      560,
+      `<defs>${gradient("g", "#ff7a45", "#d8391a", 'y1="1" x2="0" y2="0"')}</defs><path d="M0 0h750v440q-375 160-750 0z" fill="url(#g)"/>
+      <g fill="#fff" opacity=".08"><circle cx="640" cy="90" r="150"/><circle cx="70" cy="400" r="110"/></g>
+      <g transform="rotate(12 668 44)">${envelope(644, 12, 48)}</g><g fill="#ffe27a"><circle cx="600" cy="26" r="7"/><path d="M584 62l16 4-12 11z"/></g>`,
+    ),
+  referralShareImage: () =>
+    svg(
+      300,
+      300,
+      `<rect width="300" height="300" fill="#fff0e8"/>${envelope(70, 40, 160)}`,
+    ),
   workchatBackgroundImage: () =>
     svg(
       600,

@@ -2,8 +2,8 @@
 import { couponNamed } from "../catalogue/coupon_offers";
 import { giveCoupon } from "../catalogue/coupons";
 import { dayLength } from "../dates";
-import { cancel, settle } from "../payments";
-import type { School } from "../school";
+import { cancel, refund, settle } from "../payments";
+import type { School, UserCall } from "../school";
 import { afterSaleActs, askAfterSale, refundFor } from "./after_sale";
 import { gifts } from "./gifts";
 import {
@@ -13,6 +13,7 @@ import {
   merchantActs,
   receive,
 } from "./orders";
+import { buyVoucher, voucherOrders } from "./voucher_orders";
 
 /** Versions with their counts, days since, and how far they have come, the oldest first. */
 const bought = [
@@ -33,6 +34,19 @@ const requests: Record<string, { type: number; answer?: string }> = {
   returning: { type: 2, answer: "agreeReturn" },
   refunded: { type: 1, answer: "refund" },
 };
+
+/** One voucher is theirs, another was given back. */
+function addVouchers(call: UserCall): void {
+  for (const coupon_id of [2001, 2003]) {
+    const { payment } = buyVoucher({
+      ...call,
+      body: { coupon_id, pay_type: "wx" },
+    });
+    settle({ ...call, body: { payment } });
+  }
+  const last = voucherOrders(call).at(-1);
+  if (last) refund(last.sale);
+}
 
 export function addSampleOrders(school: School): void {
   const [user] = school.users;
@@ -83,4 +97,5 @@ export function addSampleOrders(school: School): void {
       }
     }
   }
+  addVouchers({ school, user, body: {} });
 }

@@ -69,6 +69,7 @@ export const icons = [
   "user-o",
   "vip-card-o",
   "wap-nav",
+  "warning-o",
   "wechat",
   "wechat-pay",
 ] as const;

@@ -1,4 +1,4 @@
-/** The phone's own sharing of a page, by a link that opens it in this app. */
+/** The phone's own sharing: of a page, by a link that opens it in this app, and of pages on the web. */
 import { showNativeScreen } from "./native_screen";
 import type { PageEntry } from "./pages";
 
@@ -26,4 +26,24 @@ export async function sharePage(page: PageEntry): Promise<void> {
   if (await shareByPhone({ title, url })) return;
   const { default: sheet } = await import("./ShareSheet.vue");
   await showNativeScreen(sheet, { title, url });
+}
+
+export interface WebLink {
+  title: string;
+  summary: string;
+  url: string;
+  imageUrl: string;
+}
+
+const places = { chat: "发送给微信好友", timeline: "分享到微信朋友圈" };
+
+/** To a chat or to the student's timeline. Where the phone lets its user choose the place, that choice counts. */
+export async function shareWebLink(
+  { title, summary, url, imageUrl }: WebLink,
+  place: keyof typeof places,
+): Promise<void> {
+  if (await shareByPhone({ title, text: summary, url })) return;
+  const { default: sheet } = await import("./ShareSheet.vue");
+  const hint = `复制链接后，${places[place]}`;
+  await showNativeScreen(sheet, { title, summary, url, imageUrl, hint });
 }

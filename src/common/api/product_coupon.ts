@@ -61,6 +61,8 @@ export interface ProductCouponOrder {
   refund_time: string;
 }
 
+export type VoucherSortKey = "sort" | "create_time" | "real_sales" | "price";
+
 export const productCouponCouponDetail = publicEndpoint<
   { id: Id },
   VoucherReferral
@@ -68,7 +70,7 @@ export const productCouponCouponDetail = publicEndpoint<
 export const productCouponList = endpoint<
   PageQuery & {
     keyword: string;
-    sortType: "sort" | "create_time" | "real_sales" | "price";
+    sortType: VoucherSortKey;
     pricesort: "asc" | "desc";
   },
   ProductCoupon[]

@@ -66,7 +66,14 @@ export interface CardPreset {
   oldPrice?: "plain" | "signed";
   /** "parts", "linked": goods tell how many were sold, others who learns with them. "badge": it leads the badges. */
   count?:
-    "learners" | "popularity" | "sold" | "paid" | "parts" | "linked" | "badge";
+    | "learners"
+    | "buyers"
+    | "popularity"
+    | "sold"
+    | "paid"
+    | "parts"
+    | "linked"
+    | "badge";
   hideSales?: boolean;
   /** A gift line: the price, and how many. */
   isGift?: boolean;
@@ -281,6 +288,8 @@ function countOf(
       if (type !== productTypes.goods)
         return { text: capped, flame: "learners" };
       return preset.hideSales ? undefined : { text: capped };
+    case "buyers":
+      return { text: `${capped}人购买`, flame: "learners" };
     case "parts":
       return type === productTypes.goods
         ? { text: `销量：${sales}` }

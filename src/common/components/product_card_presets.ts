@@ -226,3 +226,13 @@ export const giftPreset: CardPreset = {
   badges: [],
   price: "linked",
 };
+
+/** Coupons that are sold. */
+export const voucherPreset: CardPreset = {
+  cover: "always",
+  isSquare: () => false,
+  line: "extra",
+  badges: [],
+  price: "always",
+  count: "buyers",
+};

@@ -7,7 +7,7 @@ import { onStudentChange } from "./use_page_return";
  */
 export function useLostOrder<T extends { id: Id }>(
   newest: () => Promise<T[] | false>,
-  isSame: (order: T) => boolean,
+  isSame: (order: T) => boolean | Promise<boolean>,
 ): () => Promise<T | undefined | false> {
   let beforeFirstTry: Id[] | undefined;
   onStudentChange(() => (beforeFirstTry = undefined));
@@ -18,6 +18,9 @@ export function useLostOrder<T extends { id: Id }>(
     // Whoever has never ordered may get no list at all.
     const orders = Array.isArray(reply) ? reply : [];
     const known = (beforeFirstTry ??= orders.map(({ id }) => id));
-    return orders.find((order) => !known.includes(order.id) && isSame(order));
+    for (const order of orders) {
+      if (!known.includes(order.id) && (await isSame(order))) return order;
+    }
+    return undefined;
   };
 }

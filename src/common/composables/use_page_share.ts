@@ -46,12 +46,12 @@ export function usePageShare(
 
 /**
  * The same for the page of a product, with the title and the picture that the merchant wants shared. `type` 1 stands
- * for what points buy.
+ * for what points buy, 2 for a voucher.
  */
 export function useProductShare(
   product: Readonly<Ref<{ name: string; head_imgs?: string[] } | undefined>>,
   id: Id,
-  { inCollege = true, type }: { inCollege?: boolean; type?: 1 } = {},
+  { inCollege = true, type }: { inCollege?: boolean; type?: 1 | 2 } = {},
 ): void {
   const { data: card } = useRequest(productShareInfo, {
     defaultParam: { m_id: merchantId(), id, type },

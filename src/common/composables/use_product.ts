@@ -8,16 +8,14 @@ import { ref, shallowRef, watch } from "vue";
 import { onStudentChange } from "./use_page_return";
 
 /**
- * The product of a product page, which names the page. It loads whenever the page comes into view, since it may have
- * been bought elsewhere, and stays as it was when that fails.
+ * What a page offers, and is named after. It loads whenever the page comes into view, since it may have been bought
+ * elsewhere, and stays as it was when that fails.
  */
-export function useProduct(options: {
-  id: Id;
-  /** The study group that led here, if any. */
-  workActId?: Id;
-}) {
+export function useOffered<T extends { id: Id; name: string }>(
+  ask: () => Promise<T | false>,
+) {
   const page = useCurrentPage();
-  const product = shallowRef<ProductDetail>();
+  const product = shallowRef<T>();
   const isLoading = ref(true);
   /** The head of the page fills the screen. What lies below is built once it is drawn: all at once would be felt. */
   const isDrawn = ref(false);
@@ -31,11 +29,7 @@ export function useProduct(options: {
     const mine = ++latest;
     isLoading.value = true;
     try {
-      const reply = await productDetail({
-        m_id: merchantId(),
-        id: options.id,
-        work_act_id: options.workActId,
-      });
+      const reply = await ask();
       // The record of a product that is gone may come empty.
       if (mine !== latest || !reply || !reply.id) return false;
       product.value = reply;
@@ -60,3 +54,16 @@ export function useProduct(options: {
 
   return { product, isLoading, isDrawn, reload };
 }
+
+export const useProduct = (options: {
+  id: Id;
+  /** The study group that led here, if any. */
+  workActId?: Id;
+}) =>
+  useOffered<ProductDetail>(() =>
+    productDetail({
+      m_id: merchantId(),
+      id: options.id,
+      work_act_id: options.workActId,
+    }),
+  );

@@ -27,7 +27,7 @@ export function useShownReply<R>(
   endpoint: (body: never) => Promise<R>,
   options: Pick<
     RequestOptions<Exclude<R, false>, Exclude<R, false>>,
-    "defaultParam" | "isList" | "successCallBack" | "errorCallBack"
+    "defaultParam" | "isList" | "delay" | "successCallBack" | "errorCallBack"
   >,
 ) {
   const page = useCurrentPage();

@@ -1,3 +1,4 @@
+import type { Coupon } from "@/common/api/coupon";
 import type { Id } from "@/common/api/endpoint";
 
 type Kind = { discount_type: Id } | null | undefined;
@@ -9,4 +10,12 @@ export function hasThreshold(coupon: Kind): boolean {
 
 export function couponKind(coupon: Kind): string {
   return hasThreshold(coupon) ? "满减券" : "立减券";
+}
+
+/** What the coupon of a voucher is worth. */
+export function couponOffer(
+  coupon: Pick<Coupon, "discount_type" | "discount_amount" | "min_pay_amount">,
+): string {
+  const from = hasThreshold(coupon) ? `满${coupon.min_pay_amount}` : "";
+  return `全场${from}立减${coupon.discount_amount}元`;
 }

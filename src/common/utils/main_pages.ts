@@ -10,6 +10,9 @@ export const memberCentre =
   "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
 export const cartPage = "/pages/userPackage/MyCartListPage/MyCartListPage";
 export const orderList = "/pages/userPackage/MyOrderListPage/MyOrderListPage";
+/** Coupons that are sold; those that a student has. */
+export const voucherPage = "/pages/shopPackage/ShopDetailPage/CouponDetailPage";
+export const myCoupons = "/pages/userPackage/MyCouponPage/MyCouponPage";
 /** What is cheaper when several are bought. */
 export const discountZone =
   "/pages/shopPackage/moreDiscountPage/moreDiscountPage";

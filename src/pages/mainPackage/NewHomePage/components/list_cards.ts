@@ -15,7 +15,7 @@ import {
   type Mark,
 } from "@/common/components/product_card";
 import { courseBadges } from "@/common/components/product_card_presets";
-import { hasThreshold } from "@/common/utils/coupon";
+import { couponOffer } from "@/common/utils/coupon";
 import { capCount } from "@/common/utils/format";
 import { pointsCover } from "@/common/utils/points_cover";
 import { images } from "@/settings";
@@ -334,11 +334,10 @@ export function voucherCard(
   layout: Layout,
   around: CardSurroundings,
 ): ListCardView {
-  const from = hasThreshold(item) ? `全场满${item.min_pay_amount}` : "全场";
   return {
     name: item.name,
     cover: { img: item.img, ...courseCovers[layout], tag: "商品券" },
-    extra: { text: `${from}立减${item.discount_amount}元` },
+    extra: { text: couponOffer(item) },
     count: {
       text: `${capCount(item.virtual_sales)}人${layout === "columns" ? "购买" : "学习"}`,
       icon: images.learnerHotIconImage,
