@@ -100,9 +100,6 @@ export function giveCoupon(
 
 const isOpen = (held: HeldCoupon) => !held.isUsed && !isExpired(held);
 
-const endOf = ({ coupon, endsAt }: HeldCoupon): string =>
-  endsAt ? dayText(endsAt) : coupon.valid_end_time;
-
 const stages = { wait: "立即使用", use: "已使用", expire: "已过期" };
 
 /** The student's own coupons, the newest first. */
@@ -119,7 +116,7 @@ export function couponsHeld(owner: Owner, stage: string): UserCoupon[] {
         discount_type: coupon.discount_type,
         discount_amount: coupon.discount_amount,
         min_pay_amount: coupon.min_pay_amount,
-        valid_end_time: endOf(held),
+        valid_end_time: coupon.valid_end_time,
         products: coupon.products,
         status_str: stages[tab_type],
         tab_type,
@@ -179,16 +176,12 @@ export function usableCoupons(
       const amount = amountFor(held.coupon);
       return isOpen(held) && amount > 0 && amount >= held.coupon.min_pay_amount;
     })
-    .map(({ coupon: of, ...held }) => ({
-      id: held.id,
+    .map(({ id, coupon: of }) => ({
+      id,
       discount_type: of.discount_type,
       discount_amount: of.discount_amount,
       min_pay_amount: of.min_pay_amount,
-      coupon: {
-        ...of,
-        is_receive: 1,
-        valid_end_time: endOf({ coupon: of, ...held }),
-      },
+      coupon: { ...of, is_receive: 1 },
     }))
     .sort((a, b) => b.discount_amount - a.discount_amount);
 }
