@@ -1,7 +1,6 @@
 /** The shop's coupons, and those that students hold. */
 import type { Coupon, UserCoupon } from "../../src/common/api/coupon";
 import type { ProductCard, UsableCoupon } from "../../src/common/api/product";
-import { dayText } from "../dates";
 import type { Owner } from "../payments";
 import { Refusal, userState, type Call, type UserCall } from "../school";
 import { couponNamed, couponOffers } from "./coupon_offers";
