@@ -50,6 +50,10 @@ test("a friend claims what a student passes on, once, and the student gets it do
   await offers.getByRole("button", { name: "立即领取" }).click();
   await friend.getByText("成功领取：【进阶礼包】").waitFor();
   expect(worth("13900139001")).toEqual([5, 10, 10]);
+  // The login has opened the page anew, and what was typed before it is still there.
+  expect(await friend.getByPlaceholder("请输入商品订单号").inputValue()).toBe(
+    "26010129",
+  );
 
   // The link holds nothing more for this friend, and nothing for the student.
   expect(offersFor(student("13900139001"), 12)).toEqual([]);

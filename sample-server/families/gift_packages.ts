@@ -1,10 +1,10 @@
 import { exchangeOrder, giftPackage } from "../catalogue/gift_packages";
 import { defineHandlers } from "../handlers";
-import { requiredNumber, requiredText, signedIn } from "../school";
+import { numberOf, requiredNumber, requiredText, signedIn } from "../school";
 
 export const handlers = defineHandlers({
   "/PackageQrcode/index": (call) =>
-    giftPackage(call, requiredNumber(call.body, "packge_id")),
+    giftPackage(call, numberOf(call.body, "packge_id")),
   "/PackageQrcode/exchange": signedIn((call) =>
     exchangeOrder(
       call,
