@@ -1,7 +1,7 @@
 /** What the school sells as vouchers: so many of a coupon, for some days. */
 import type { ProductCouponDetail } from "../../src/common/api/product_coupon";
 import { Refusal } from "../school";
-import { products } from "./products";
+import { products, squarePicture } from "./products";
 
 /** Name, cover, what one coupon takes off and from which amount on, price, buyers, how many coupons, for how many days, and the products that they are for. The first is the oldest. */
 const table = `
@@ -32,14 +32,12 @@ export const vouchers: ProductCouponDetail[] = table
     const served = (rest.pop() ?? "").split(" ").filter(Boolean).map(Number);
     const [off = 0, from = 0, price = 0, sales = 0, copies = 1, days = 30] =
       rest.map(Number);
-    const canproduct = products
-      .filter(({ id }) => served.includes(id))
-      .map(({ card }) => card);
+    const serving = products.filter(({ id }) => served.includes(id));
     return {
       id: firstId + index,
       name,
       img: cover(img),
-      head_imgs: [cover(img), ...canproduct.flatMap((card) => card.img ?? [])],
+      head_imgs: [cover(img), ...serving.flatMap(({ card }) => card.img ?? [])],
       product_type_name: "商品券",
       discount_type: from ? 2 : 1,
       discount_amount: off,
@@ -48,7 +46,14 @@ export const vouchers: ProductCouponDetail[] = table
       original_price: off * copies,
       virtual_sales: sales,
       range_type: served.length ? 1 : 0,
-      canproduct: served.length ? canproduct : undefined,
+      /** They know what they cost now. */
+      get canproduct() {
+        if (!serving.length) return undefined;
+        return serving.map(({ type, card }) => ({
+          ...card,
+          img: squarePicture(type, card.img),
+        }));
+      },
       user_receive_number: copies,
       valid_duration: days,
       is_member_discount: index % 2 ? 0 : 1,

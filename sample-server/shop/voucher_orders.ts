@@ -7,6 +7,7 @@ import type {
 } from "../../src/common/api/product_coupon";
 import { giveCoupon, isExpired, type HeldCoupon } from "../catalogue/coupons";
 import { heldLevel } from "../catalogue/members";
+import { squarePicture } from "../catalogue/products";
 import { findVoucher } from "../catalogue/vouchers";
 import { daysFromNow, dayText, timeText } from "../dates";
 import { toCents } from "../money";
@@ -79,6 +80,9 @@ export function buyVoucher(
   return ticket;
 }
 
+/** Vouchers have covers like those of courses. */
+const asCourse = 3;
+
 const statuses: Record<Sale["state"], number> = {
   unpaid: 0,
   paid: 1,
@@ -93,7 +97,7 @@ export function voucherOrder(owner: Owner, id: number): ProductCouponOrder {
   const textOf = (time: number | undefined) => (time ? timeText(time) : "");
   return {
     status: statuses[sale.state],
-    detail: [voucher],
+    detail: [{ ...voucher, img: squarePicture(asCourse, voucher.img) ?? "" }],
     price: voucher.price,
     discount_price: toCents(voucher.price - sale.price),
     pay_price: sale.price,
