@@ -137,6 +137,25 @@ test("a friend gets a voucher for nothing, after signing in", async () => {
   checkBooks(school);
 });
 
+test("an iPhone with an empty wallet gets a free voucher, and only that", async () => {
+  const { school } = journey.app.server;
+  const user = { id: 1002, mobile: "13900000001", password: "", nickname: "" };
+  school.users.push(user);
+  const phone = { signedIn: user.mobile, ios: true };
+  const page = await journey.open(voucher(2002), phone);
+  await button(page, "立即抢购").click();
+  await page.getByRole("radio", { name: "余额支付", checked: true }).waitFor();
+  await button(page, "立即支付").dblclick();
+  await page.waitForURL(myCoupons);
+  expect(salesOf(school)).toMatchObject([{ state: "paid", price: 0, user }]);
+
+  const other = await journey.open(voucher(2001), phone);
+  await button(other, "立即抢购").click();
+  await button(other, "立即支付").dblclick();
+  await other.getByText("请到钱包充值后购买").waitFor();
+  expect(salesOf(school)).toHaveLength(1);
+});
+
 test("links, posters and cards of vouchers show the voucher", async () => {
   const card = await journey.call("/product/shareInfo", { id: 2001, type: 2 });
   expect(card).toMatchObject({ title: "课程通用券：全场课程可用" });
