@@ -6,7 +6,7 @@ import { numberOf, requiredNumber, requiredText, signedIn } from "../school";
 
 export const handlers = defineHandlers({
   "/PackageQrcode/index": (call) =>
-    giftPackage(call, requiredNumber(call.body, "packge_id")),
+    giftPackage(call, numberOf(call.body, "packge_id")),
   "/PackageQrcode/exchange": signedIn((call) =>
     exchangeOrder(
       call,
