@@ -157,3 +157,17 @@ test("a bought coupon leads to its order, and one for certain products to these"
   await missed.getByRole("button", { name: banks.name }).click();
   await page.waitForURL(/MyCouponOrderDetailPage\?id=71/);
 });
+
+test("coupons with long words can be claimed on a narrow phone", async () => {
+  journey.app.server.interfere.set("/index/coupons", () =>
+    coupons.slice(1, 3).map((coupon) => ({
+      ...coupon,
+      discount_amount: 8888.88,
+      name: "教师资格笔试面试全程班与精讲课通用券".repeat(2),
+      consume_desc: "每笔订单限用一张，订单取消后退回账户".repeat(2),
+    })),
+  );
+  const page = await journey.open(centre, { signedIn: true, width: 360 });
+  const claim = await button(page, "立即领取").first().boundingBox();
+  expect((claim?.x ?? 0) + (claim?.width ?? 360)).toBeLessThan(360);
+});
