@@ -7,7 +7,8 @@ import type {
   CampaignClaim,
   CampaignRule,
 } from "../src/common/api/package_qrcode";
-import { giveCoupon, grant } from "./catalogue/coupons";
+import { offerText } from "./catalogue/coupon_offers";
+import { giveCoupons, grant } from "./catalogue/coupons";
 import type { Owner } from "./payments";
 import { Refusal, sampleLogin, userState } from "./school";
 
@@ -111,7 +112,7 @@ function doubled(coupon: Coupon): Coupon {
     ...coupon,
     name: `${coupon.name}（翻倍）`,
     discount_amount: off,
-    consume_desc: from ? `满${from}减${off}` : `立减${off}元`,
+    consume_desc: offerText(off, from),
   };
 }
 
@@ -138,12 +139,6 @@ function rewardSharer(sharer: Owner, campaign: GiftCampaign): void {
   });
 }
 
-function give(owner: Owner, coupons: CouponGrant[], times = 1): void {
-  for (const { num, detail } of coupons) {
-    for (let i = 0; i < num * times; i++) giveCoupon(owner, detail);
-  }
-}
-
 /** Claims what the student is offered: through an order, or what has been doubled. */
 export function claimOffer(
   owner: Owner,
@@ -158,7 +153,7 @@ export function claimOffer(
   );
   const [offer] = index < 0 ? [] : offers.splice(index, 1);
   if (offer) {
-    give(owner, offer.coupons, offer.left_count);
+    giveCoupons(owner, offer.coupons, offer.left_count);
     return { name: offer.rule_name, rule_id: ruleId, order_id: offer.order_id };
   }
   const found = friendsCampaigns(owner, ruleId).find(
@@ -167,7 +162,7 @@ export function claimOffer(
   if (!found) throw new Refusal("活动已结束或权益已领取");
   const { sharer, campaign } = found;
   rulesTaken(owner).add(ruleId);
-  give(owner, campaign.coupons);
+  giveCoupons(owner, campaign.coupons);
   rewardSharer(sharer, campaign);
   return { name: campaign.name, rule_id: ruleId, order_id: campaign.orderId };
 }

@@ -3,8 +3,13 @@ import { chromium, type Browser, type Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
 import { serveApp, type RunningApp } from "../sample-server/serve";
 import { campaignRules } from "../sample-server/gift_campaigns";
+import { findOrRegister } from "../sample-server/families/login";
 import { popups } from "../sample-server/families/shop_index";
-import type { ReceivedRequest } from "../sample-server/school";
+import {
+  sampleLogin,
+  type ReceivedRequest,
+  type UserCall,
+} from "../sample-server/school";
 import { findBrowser } from "./browser";
 
 const androidPhone =
@@ -26,6 +31,8 @@ export interface Journey {
   app: RunningApp;
   /** Opens a phone on the given route; without one the app starts at its launch page. */
   open: (route?: string, options?: PhoneOptions) => Promise<Page>;
+  /** For the server's own functions: the sample student, or the one with this number, who signs up if need be. */
+  student: (mobile?: string) => UserCall;
   /** Asks the server directly, as the sample student. */
   call: (path: string, body?: Record<string, unknown>) => Promise<unknown>;
   /** What the server has received under a path, in order. */
@@ -56,6 +63,11 @@ export function useJourney(): Journey {
     const { school } = app.server;
     popups(school)[1] = [];
     for (const user of school.users) campaignRules({ school, user }).length = 0;
+    journey.student = (mobile = sampleLogin.mobile) => ({
+      school,
+      user: findOrRegister(school, mobile),
+      body: {},
+    });
     journey.received = (path) =>
       app.server.school.received.filter((request) => request.path === path);
     journey.call = async (path, body = {}) => {

@@ -60,10 +60,7 @@ test("a sold mock paper opens once it is paid for, and can be continued later", 
 });
 
 test("on an iPhone an empty wallet is filled first, and the new balance counts", async () => {
-  const { school } = journey.app.server;
-  const [user] = school.users;
-  if (!user) throw new Error("no user");
-  const owner = { school, user };
+  const owner = journey.student();
   wallet.change(owner, -wallet.balance(owner), "测试");
   const page = await journey.open(
     `${exam}/moniexamListPage/moniexamDetailPage?id=3023`,
@@ -82,7 +79,7 @@ test("on an iPhone an empty wallet is filled first, and the new balance counts",
   await button(page, "立即支付").click();
   await button(page, "开始模考").waitFor();
   expect(wallet.balance(owner)).toBe(0.1);
-  checkLedger(school);
+  checkLedger(owner.school);
 });
 
 test("a paper is not sold again while its payment is being confirmed, and opens by itself", async () => {
@@ -156,10 +153,7 @@ test("a closed bank lets students try a chapter, and unlocks once it is theirs",
   await page.waitForURL(/chapterPracticePage/);
   await page.getByRole("radio").first().waitFor();
 
-  const { school } = journey.app.server;
-  const [user] = school.users;
-  if (!user) throw new Error("no student");
-  giveProduct({ school, user, body: {} }, findProduct(502), 0);
+  giveProduct(journey.student(), findProduct(502), 0);
   await page.goBack();
   await expect.poll(() => chapters.filter({ hasText: "试用" }).count()).toBe(0);
   await chapters.nth(1).click();
@@ -167,13 +161,11 @@ test("a closed bank lets students try a chapter, and unlocks once it is theirs",
 });
 
 test("a wrong question that is answered right leaves the list", async () => {
-  const { school } = journey.app.server;
-  const [user] = school.users;
   const question = questionIdsUnder(50103)
     .map(findQuestion)
     .find((each) => each?.type === 1);
-  if (!user || !question) throw new Error("no question");
-  const { wrong } = studyRecord({ school, user });
+  if (!question) throw new Error("no question");
+  const { wrong } = studyRecord(journey.student());
   wrong.clear();
   wrong.set(question.id, { practiceId: 0, isConsolidated: false });
 

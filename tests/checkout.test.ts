@@ -63,10 +63,8 @@ test("however a payment goes, it leaves one order for the amount shown", async (
 
 test("the order is what the student has chosen and seen the price of", async () => {
   const { school } = journey.app.server;
-  const [user] = school.users;
-  if (!user) throw new Error("no student");
   lapseMemberships(school);
-  claimCoupon({ school, user, body: {} }, 2);
+  claimCoupon(journey.student(), 2);
   const page = await journey.open(
     confirmation("gid=305&specsId=3051&product_type=3"),
     { signedIn: true },
@@ -95,9 +93,7 @@ test("the order is what the student has chosen and seen the price of", async () 
 
 test("nothing is charged but what was shown, and another window's order is not taken for this one", async () => {
   const { school } = journey.app.server;
-  const [user] = school.users;
-  if (!user) throw new Error("no student");
-  wallet.change({ school, user }, -120, "已花费");
+  wallet.change(journey.student(), -120, "已花费");
   const page = await journey.open(bank, { signedIn: true });
   const pay = async (by: string) => {
     await button(page, "提交订单").click();

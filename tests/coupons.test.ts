@@ -142,13 +142,12 @@ test("a shared poster gives its coupon, and leads home", async () => {
 });
 
 test("a bought coupon leads to its order, and one for certain products to these", async () => {
-  const { school } = journey.app.server;
-  const [user] = school.users;
+  const student = journey.student();
   const [, , , , listening, banks] = coupons;
-  if (!user || !listening || !banks) throw new Error("nothing to give");
-  giveCoupon({ school, user }, banks);
-  const held = giveCoupon({ school, user }, listening, { orderId: 70 });
-  giveCoupon({ school, user }, banks, { orderId: 71, endsAt: Date.now() });
+  if (!listening || !banks) throw new Error("nothing to give");
+  giveCoupon(student, banks);
+  const held = giveCoupon(student, listening, { orderId: 70 });
+  giveCoupon(student, banks, { orderId: 71, endsAt: Date.now() });
   const page = await journey.open(mine, { signedIn: true });
   const bought = ticket(page, listening.name);
   await bought.getByRole("button", { name: "立即使用" }).click();

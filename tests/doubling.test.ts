@@ -18,16 +18,9 @@ async function signUp(page: Page, mobile: string) {
   await page.getByRole("button", { name: "立即登录" }).click();
 }
 
-function student(mobile: string) {
-  const { school } = journey.app.server;
-  const user = school.users.find((each) => each.mobile === mobile);
-  if (!user) throw new Error("no such student");
-  return { school, user };
-}
-
 /** What the coupons are worth that a student has got since the first, which is everybody's. */
 function worth(mobile: string): number[] {
-  return couponsHeld(student(mobile), "wait")
+  return couponsHeld(journey.student(mobile), "wait")
     .map(({ discount_amount }) => discount_amount)
     .slice(0, -1)
     .sort((a, b) => a - b);
@@ -50,11 +43,17 @@ test("a friend claims what a student passes on, once, and the student gets it do
   await offers.getByRole("button", { name: "立即领取" }).click();
   await friend.getByText("成功领取：【进阶礼包】").waitFor();
   expect(worth("13900139001")).toEqual([5, 10, 10]);
+  // The login has opened the page anew, and what was typed before it is still there.
+  expect(await friend.getByPlaceholder("请输入商品订单号").inputValue()).toBe(
+    "26010129",
+  );
 
   // The link holds nothing more for this friend, and nothing for the student.
-  expect(offersFor(student("13900139001"), 12)).toEqual([]);
+  expect(offersFor(journey.student("13900139001"), 12)).toEqual([]);
   for (const visitor of ["13900139001", "13800138000"]) {
-    expect(() => claimOffer(student(visitor), 12, 8101)).toThrow("已领取");
+    expect(() => claimOffer(journey.student(visitor), 12, 8101)).toThrow(
+      "已领取",
+    );
   }
 
   const sharer = await journey.open(home, { signedIn: true });

@@ -3,7 +3,7 @@ import { checkBooks } from "../sample-server/books";
 import { couponsHeld } from "../sample-server/catalogue/coupons";
 import { owns } from "../sample-server/catalogue/owned";
 import { findProduct } from "../sample-server/catalogue/products";
-import { handlers } from "../sample-server/families/gift_packages";
+import { handlers } from "../sample-server/families/package_qrcode";
 import { levelTerms } from "../sample-server/memberships";
 import { points } from "../sample-server/payments";
 import { createSchool, Refusal, type School } from "../sample-server/school";

@@ -76,10 +76,7 @@ test("the fixed home page of a college offers nothing for sale", async () => {
 });
 
 test("a gift package is claimed in the name of who has shared the page", async () => {
-  const { school } = journey.app.server;
-  const [user] = school.users;
-  if (!user) throw new Error("no student");
-  campaignRules({ school, user }).push({
+  campaignRules(journey.student()).push({
     rule_id: 5,
     rule_name: "备考礼包",
     left_count: 1,

@@ -7,12 +7,7 @@ const journey = useJourney();
 const income = "/pages/userPackage/MyIncomePage/MyIncomePage";
 const withdrawal = "/user/incomeWithdrawal";
 
-function sampleDistributor() {
-  const { school } = journey.app.server;
-  const [user] = school.users;
-  if (!user) throw new Error("no user");
-  return distributor({ school, user });
-}
+const sampleDistributor = () => distributor(journey.student());
 
 test("a distributor says who they are at WeChat, then withdraws to the cent", async () => {
   const page = await journey.open(income, { signedIn: true });

@@ -12,17 +12,7 @@ const centre = "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name });
 
-function newStudent() {
-  const { school } = journey.app.server;
-  const user = {
-    id: 1002,
-    mobile: "13900000001",
-    password: "",
-    nickname: "新同学",
-  };
-  school.users.push(user);
-  return { school, user };
-}
+const newStudent = () => journey.student("13900000001");
 
 /** Pulls the card in view aside. */
 async function swipe(page: Page): Promise<void> {

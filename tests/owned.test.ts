@@ -81,14 +81,9 @@ test("a favourite that is given up on its own page has left the list", async () 
 });
 
 test("whoever has just signed up owns nothing and has no favourites", async () => {
-  journey.app.server.school.users.push({
-    id: 2001,
-    mobile: "13900000000",
-    password: "",
-    nickname: "新同学",
-  });
+  const { mobile } = journey.student("13900000000").user;
   for (const route of [courses, banks, favourites]) {
-    const page = await journey.open(route, { signedIn: "13900000000" });
+    const page = await journey.open(route, { signedIn: mobile });
     await page.getByText("暂无数据~").waitFor();
   }
 });

@@ -9,16 +9,7 @@ const product = (id: number) =>
   `/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=${id}`;
 
 /** A student who owns nothing yet. */
-function newStudent(): string {
-  const mobile = "13900000001";
-  journey.app.server.school.users.push({
-    id: 1002,
-    mobile,
-    password: "",
-    nickname: "新同学",
-  });
-  return mobile;
-}
+const newStudent = () => journey.student("13900000001").user.mobile;
 
 test("a student chooses a version of a course and takes it to order confirmation", async () => {
   const page = await journey.open(product(304), { signedIn: true });

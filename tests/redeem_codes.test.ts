@@ -95,7 +95,7 @@ test("whoever has left the page isn't taken to the log", async () => {
 
 test("a code whose answer was lost has done its work once, and says so", async () => {
   const { interfere, school } = journey.app.server;
-  const owner = { school, user: school.users[0]! };
+  const owner = journey.student();
   const end = levelTerms.endOf(owner, 2);
   interfere.set("/user/markingCode", (_, answer) => {
     answer();
@@ -118,7 +118,7 @@ test("a code whose answer was lost has done its work once, and says so", async (
 
 test("classes open what is in them; a code for several students is used up", async () => {
   const { school } = journey.app.server;
-  const owner = { school, user: school.users[0]! };
+  const owner = journey.student();
   for (const code of ["QMCLASS", "QMCARD", "QMFIRST3", "QMFIRST3"]) {
     await journey.call("/user/markingCode", { code });
     checkBooks(school);
@@ -133,9 +133,8 @@ test("classes open what is in them; a code for several students is used up", asy
     const ids = (owned as OwnedProduct[]).map(({ product_id }) => product_id);
     expect(ids).toContain(id);
   }
-  const user = { id: 1002, mobile: "13900000001", password: "", nickname: "" };
-  school.users.push(user);
-  const page = await journey.open(codePage, { signedIn: user.mobile });
+  const { mobile } = journey.student("13900000001").user;
+  const page = await journey.open(codePage, { signedIn: mobile });
   expect(await refusalOf(page, "QMFIRST3")).toContain("已兑完");
 });
 
@@ -150,7 +149,7 @@ test("the log has every kind, page by page, and can be tried again", async () =>
   const page = await journey.open(logPage, { signedIn: true });
   await page.getByText("系统繁忙").waitFor();
   interfere.clear();
-  await page.getByRole("main").getByRole("button").last().click();
+  await page.getByRole("button", { name: "重试" }).click();
   const rows = page.getByRole("listitem");
   await expect.poll(() => rows.count()).toBe(10);
   await rows.last().scrollIntoViewIfNeeded();

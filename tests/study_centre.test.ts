@@ -87,14 +87,8 @@ test("a chapter that was practised shows its new figures on return", async () =>
 });
 
 test("a new student chooses a bank, practises a chapter and finds the wrong question again", async () => {
-  const { school, interfere } = journey.app.server;
-  const mobile = "13900000001";
-  school.users.push({
-    id: 1002,
-    mobile,
-    password: "",
-    nickname: "新同学",
-  });
+  const { interfere } = journey.app.server;
+  const { mobile } = journey.student("13900000001").user;
   const page = await journey.open(studyTab, { signedIn: mobile });
   await page.getByRole("button", { name: "公务员" }).click();
   await page.getByRole("button", { name: "行测常识" }).click();

@@ -117,7 +117,7 @@ test("friends are invited by a link that names the student, by chat, copy or pos
   await button(page, "分享给好友").click();
   await button(page, "复制链接").click();
   await page.getByText("暂时没有可分享的链接").waitFor();
-  await button(page, /^(确定|我知道了|确认)$/).click();
+  await button(page, "确定").click();
   interfere.clear();
 
   await button(page, "复制链接").click();

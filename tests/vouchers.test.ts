@@ -24,11 +24,9 @@ async function pay(page: Page, by: string) {
 
 /** The coupons that came with each purchase. */
 function bought() {
-  const { school } = journey.app.server;
-  const [user] = school.users;
-  if (!user) throw new Error("no student");
-  checkBooks(school);
-  return heldCoupons({ school, user }).filter(({ orderId }) => orderId);
+  const student = journey.student();
+  checkBooks(student.school);
+  return heldCoupons(student).filter(({ orderId }) => orderId);
 }
 
 test("each purchase brings its coupons once, however it is paid", async () => {
@@ -135,14 +133,12 @@ test("coupons serve what they promise until the day they name, or until they are
 });
 
 test("a friend gets a voucher for nothing, after signing in", async () => {
-  const { school } = journey.app.server;
   const student = await journey.open(voucher(2002), { signedIn: true });
   await student.getByText("此商品券不参与会员折扣").waitFor();
   const link = await sharedLink(student);
   expect(link).toMatch(/CouponDetailPage\?shareId=1001&id=2002$/);
 
-  const user = { id: 1002, mobile: "13900000001", password: "", nickname: "" };
-  school.users.push(user);
+  const { school, user } = journey.student("13900000001");
   const guest = await journey.open(link.split("#")[1]);
   await button(guest, "立即抢购").click();
   await guest.waitForURL(/LoginPage/);
@@ -155,6 +151,25 @@ test("a friend gets a voucher for nothing, after signing in", async () => {
   const [sent] = journey.received("/productCoupon/couponCreateOrder");
   expect(sent?.body).toMatchObject({ coupon_id: 2002, share_id: 1001 });
   checkBooks(school);
+});
+
+test("an iPhone with an empty wallet gets a free voucher, and only that", async () => {
+  const { school } = journey.app.server;
+  const user = { id: 1002, mobile: "13900000001", password: "", nickname: "" };
+  school.users.push(user);
+  const phone = { signedIn: user.mobile, ios: true };
+  const page = await journey.open(voucher(2002), phone);
+  await button(page, "立即抢购").click();
+  await page.getByRole("radio", { name: "余额支付", checked: true }).waitFor();
+  await button(page, "立即支付").dblclick();
+  await page.waitForURL(myCoupons);
+  expect(salesOf(school)).toMatchObject([{ state: "paid", price: 0, user }]);
+
+  const other = await journey.open(voucher(2001), phone);
+  await button(other, "立即抢购").click();
+  await button(other, "立即支付").dblclick();
+  await other.getByText("请到钱包充值后购买").waitFor();
+  expect(salesOf(school)).toHaveLength(1);
 });
 
 test("links, posters and cards of vouchers show the voucher", async () => {

@@ -38,6 +38,8 @@ test("while the advert is shown, the home page is fetched and no other", async (
       .getEntriesByType("resource")
       .some(({ name }) => /NewHomePage.*\.js$/.test(name)),
   );
+  // Once home is there the app fetches further pages, as soon as the phone is idle.
+  await page.evaluate(() => (window.requestIdleCallback = () => 0));
   await page.getByRole("button", { name: /跳过/ }).click();
   await page.getByRole("navigation", { name: "主导航" }).waitFor();
   expect(await weigh(page)).toBeLessThan(125_000);

@@ -18,6 +18,9 @@ const table = `
 周年庆限量券 | 300 | 1500 | 1 |
 `;
 
+export const offerText = (off: number, from: number) =>
+  from ? `满${from}减${off}` : `立减${off}元`;
+
 /** `serves`: the products that it is for; without any, it is for all. */
 export const couponOffers: (Coupon & { serves: number[] })[] = table
   .trim()
@@ -33,7 +36,7 @@ export const couponOffers: (Coupon & { serves: number[] })[] = table
       discount_amount: off,
       min_pay_amount: from,
       range_type: serves.length ? 1 : 0,
-      consume_desc: from ? `满${from}减${off}` : `立减${off}元`,
+      consume_desc: offerText(off, from),
       valid_end_time: dayText(daysFromNow(30)),
       is_receive: 0,
       user_receive_number: copies,

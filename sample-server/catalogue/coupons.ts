@@ -1,5 +1,9 @@
 /** The shop's coupons, and those that students hold. */
-import type { Coupon, UserCoupon } from "../../src/common/api/coupon";
+import type {
+  Coupon,
+  CouponGrant,
+  UserCoupon,
+} from "../../src/common/api/coupon";
 import type { ProductCard, UsableCoupon } from "../../src/common/api/product";
 import type { Owner } from "../payments";
 import { Refusal, userState, type Call, type UserCall } from "../school";
@@ -95,6 +99,13 @@ export function giveCoupon(
   const given = { id: 9001 + held.length, coupon, isUsed: false, ...from };
   held.push(given);
   return given;
+}
+
+/** All that a gift brings, so many times over. */
+export function giveCoupons(owner: Owner, grants: CouponGrant[], times = 1) {
+  for (const { num, detail } of grants) {
+    for (let i = 0; i < num * times; i++) giveCoupon(owner, detail);
+  }
 }
 
 const isOpen = (held: HeldCoupon) => !held.isUsed && !isExpired(held);

@@ -9,7 +9,7 @@ import { startCampaign } from "../gift_campaigns";
 import { sumOf } from "../money";
 import { points } from "../payments";
 import { Refusal, schoolState, type Call, type UserCall } from "../school";
-import { giveCoupon, grant } from "./coupons";
+import { giveCoupons, grant } from "./coupons";
 import { giveLevel, memberLevel } from "./members";
 import { giveProduct } from "./owned";
 import { findProduct, specOf, squarePicture } from "./products";
@@ -187,9 +187,7 @@ export function exchangeOrder(
 }
 
 function hand(call: UserCall, tier: Tier): void {
-  for (const { num, detail } of tier.coupons) {
-    for (let i = 0; i < num; i++) giveCoupon(call, detail);
-  }
+  giveCoupons(call, tier.coupons);
   if (tier.points) points.change(call, tier.points, `礼包：${tier.name}`);
   if (tier.memberDays) giveLevel(call, goldLevel, tier.memberDays);
   for (const id of tier.products ?? []) giveProduct(call, findProduct(id), 0);

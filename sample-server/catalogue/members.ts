@@ -16,7 +16,7 @@ import {
 import { toCents } from "../money";
 import { points, type Owner } from "../payments";
 import { Refusal, sampleLogin, type Call, type UserCall } from "../school";
-import { giveCoupon, grant } from "./coupons";
+import { giveCoupons, grant } from "./coupons";
 import { giveProduct } from "./owned";
 import { findProduct } from "./products";
 import { savedWith, weekCoupons } from "./week_coupons";
@@ -223,9 +223,7 @@ export function openLevel(call: UserCall, id: number, valid_date: string) {
   if (!isNew) return;
   const { name, integral, coupons, products } = memberLevel(call, id);
   if (integral) points.change(call, integral, `开通${name}`);
-  for (const { num, detail } of coupons) {
-    for (let i = 0; i < num; i++) giveCoupon(call, detail);
-  }
+  giveCoupons(call, coupons);
   for (const { product_id } of products) {
     giveProduct(call, findProduct(product_id), 0);
   }

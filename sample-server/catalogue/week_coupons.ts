@@ -5,6 +5,7 @@ import { cardTerms } from "../memberships";
 import { sumOf } from "../money";
 import type { Owner } from "../payments";
 import { Refusal, userState } from "../school";
+import { offerText } from "./coupon_offers";
 import { giveCoupon, isExpired, type HeldCoupon } from "./coupons";
 
 type Card = Pick<SavingCard, "id" | "total_week">;
@@ -85,7 +86,7 @@ export function claimWeekCoupon(
     discount_amount: off,
     min_pay_amount: from,
     range_type: 0,
-    consume_desc: from ? `满${from}减${off}` : `立减${off}元`,
+    consume_desc: offerText(off, from),
     valid_end_time: dayText(endsAt),
     is_receive: 1,
     user_receive_number: 1,

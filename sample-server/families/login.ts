@@ -18,7 +18,7 @@ function openSession(school: School, user: SampleUser): LoginReply {
   return { token };
 }
 
-function findOrRegister(school: School, mobile: string): SampleUser {
+export function findOrRegister(school: School, mobile: string): SampleUser {
   let user = school.users.find((other) => other.mobile === mobile);
   if (!user) {
     user = {

@@ -2,7 +2,7 @@ import type {
   RechargePackage,
   WalletLogEntry,
 } from "../../src/common/api/wallet";
-import { giveCoupon, grant } from "../catalogue/coupons";
+import { giveCoupons, grant } from "../catalogue/coupons";
 import { findProduct } from "../catalogue/products";
 import { timeText } from "../dates";
 import { defineHandlers } from "../handlers";
@@ -136,9 +136,7 @@ export const handlers = defineHandlers({
       credit: price,
       phoneOnly: true,
       deliver({ id }) {
-        for (const { num, detail } of coupons) {
-          for (let i = 0; i < num; i++) giveCoupon(call, detail);
-        }
+        giveCoupons(call, coupons);
         if (gift_integral) points.change(call, gift_integral, "储值赠送", id);
       },
     });

@@ -5,6 +5,7 @@ import type {
   ProductCouponDetail,
   ProductCouponOrder,
 } from "../../src/common/api/product_coupon";
+import { offerText } from "../catalogue/coupon_offers";
 import { giveCoupon, isExpired, type HeldCoupon } from "../catalogue/coupons";
 import { heldLevel } from "../catalogue/members";
 import { findVoucher } from "../catalogue/vouchers";
@@ -34,7 +35,7 @@ function giveCopies(sale: Sale, voucher: ProductCouponDetail): HeldCoupon[] {
     min_pay_amount: from,
     range_type: voucher.range_type,
     products: voucher.range_type ? (voucher.canproduct ?? []) : undefined,
-    consume_desc: from ? `满${from}减${off}` : `立减${off}元`,
+    consume_desc: offerText(off, from),
     valid_end_time: dayText(lastDay),
     is_receive: 1,
     user_receive_number: 1,

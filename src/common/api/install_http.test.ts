@@ -111,12 +111,16 @@ test.each([
   expect(user.token).toBe("new");
 });
 
-test("430 ends the session it belongs to", async () => {
+test("430 ends the session it belongs to, and keeps who has brought the student", async () => {
   const user = useUserStore();
+  const store = useGlobalStore();
+  store.setShareId(7);
+  store.setYuanGongId("ab-12");
   signIn();
   answer({ status: 430 });
   await expect(addressList({ m_id })).rejects.toThrow("未登录");
   expect(user.isLogin).toBe(false);
+  expect(store).toMatchObject({ share_id: 7, yguserid: "ab-12" });
 });
 
 test("431 restarts the app once the session has ended", async () => {

@@ -96,6 +96,8 @@ export const useGlobalStore = defineStore("globalStore", {
     isIos: (state) => state.osName === "ios",
     /** Stands before every price; on iOS there is none. */
     moneySign: (state) => (state.osName === "ios" ? "" : "¥"),
+    /** The merchant answers students. */
+    hasService: (state) => Number(state.systemInfos.service_open) === 1,
     /** College mode: no prices or buying, and a login of its own. */
     isCollege: (state) => Number(state.systemInfos.know_store_auth_open) === 3,
     /** Shop mode: prices and buying. */

@@ -37,7 +37,9 @@ export function redeemedThings(
 ): RedeemedThing[] {
   const { img, card, level } = entry;
   if (kind === 1) {
-    return (entry.course ?? []).map(({ name, product }) => ({
+    // A product may have been deleted since.
+    const things = (entry.course ?? []).filter(({ product }) => product);
+    return things.map(({ name, product }) => ({
       name: product.name,
       img: product.img,
       note: name,
