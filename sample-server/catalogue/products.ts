@@ -223,7 +223,7 @@ const soldOut = new Set([104]);
 
 /** For places that cut their pictures square, which would take the writing off a wide cover. */
 export const squarePicture = (type: number, img?: string) =>
-  type > 2 ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360") : img;
+  type > 1 ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360") : img;
 
 /** Every product has at least one version; what costs money also has a dearer one. */
 export function specsOf({
