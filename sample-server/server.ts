@@ -8,6 +8,7 @@ import { sendMedia } from "./media";
 import { drawPicture } from "./pictures";
 import { studyPicture } from "./pictures/study_pictures";
 import { webPages } from "./web_pages";
+import { salesOf } from "./payments";
 import { addSampleOrders } from "./shop/sample_orders";
 import { createSchool, Refusal, type Handlers, type School } from "./school";
 
@@ -70,6 +71,8 @@ export function createSampleServer({ withOrders = false } = {}): SampleServer {
       const handler = handlers[path];
       if (!handler) throw new Refusal(`接口不存在 ${path}`);
       if (!body.m_id) throw new Refusal("缺少参数 m_id");
+      // Orders that nobody has paid in time give back their coupons and goods, whoever looks first.
+      salesOf(school);
       const userId = school.sessions.get(String(request.headers.authorization));
       const user = school.users.find(({ id }) => id === userId);
       const run = () =>

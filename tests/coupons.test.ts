@@ -110,6 +110,15 @@ test("a guest looks at goods, and signs in for all else", async () => {
   expect(journey.received("/user/receiveCoupon")).toEqual([]);
 });
 
+test("a claim after the session has ended leads to the login", async () => {
+  const page = await journey.open(centre, { signedIn: true });
+  await ticket(page, "文具教材券").waitFor();
+  journey.app.server.school.sessions.clear();
+  await ticket(page, "文具教材券").getByText("立即领取").click();
+  await page.getByRole("alertdialog").getByText("去登录").click();
+  await page.waitForURL(/LoginPage/);
+});
+
 test("a shared poster gives its coupon, and leads home", async () => {
   const scene = encodeURIComponent("id=6&shareId=77&yguserid=5");
   const page = await journey.open(`${poster}?scene=${scene}`, {
@@ -136,7 +145,8 @@ test("a bought coupon leads to its order, and one for certain products to these"
   const student = journey.student();
   const [, , , , listening, banks] = coupons;
   if (!listening || !banks) throw new Error("nothing to give");
-  giveCoupon(student, listening, { orderId: 70 });
+  giveCoupon(student, banks);
+  const held = giveCoupon(student, listening, { orderId: 70 });
   giveCoupon(student, banks, { orderId: 71, endsAt: Date.now() });
   const page = await journey.open(mine, { signedIn: true });
   const bought = ticket(page, listening.name);
@@ -148,6 +158,15 @@ test("a bought coupon leads to its order, and one for certain products to these"
   await bought.getByText("满89 ¥ 可用").click();
   await page.waitForURL(/MyCouponOrderDetailPage\?id=70/);
   await page.goBack();
+
+  // Once it is spent, its list of products doesn't become that of the next coupon.
+  await bought.getByRole("button", { name: "立即使用" }).click();
+  await button(page, /英语四级听力提分课/).click();
+  await page.waitForURL(/ShopDetailPage\?id=304/);
+  held.isUsed = true;
+  await page.goBack();
+  await bought.waitFor({ state: "detached" });
+  await page.getByRole("dialog").waitFor({ state: "detached" });
 
   await page.getByRole("tab", { name: "已过期" }).click();
   const missed = ticket(page, banks.name);

@@ -65,6 +65,21 @@ test("each purchase brings its coupons once, however it is paid", async () => {
   expect(bought()).toHaveLength(6);
   const states = salesOf(school).map(({ state }) => state);
   expect(states).toEqual(["unpaid", "paid", "paid", "paid"]);
+
+  // So is one made after a purchase on another page of the same voucher.
+  await page.evaluate((url) => (location.hash = url), `${voucher(2001)}&b=1`);
+  await page.waitForURL(/b=1/);
+  await pay(page, "余额支付");
+  await page.waitForURL(myCoupons);
+  await page.goBack();
+  await page.waitForURL(/b=1/);
+  await page.goBack();
+  await page.waitForURL(myCoupons);
+  await page.goBack();
+  await page.waitForURL(/id=2001$/);
+  await pay(page, "余额支付");
+  await page.waitForURL(myCoupons);
+  expect(bought()).toHaveLength(10);
 });
 
 test("what is paid but not yet known to the shop isn't sold again", async () => {
@@ -73,7 +88,8 @@ test("what is paid but not yet known to the shop isn't sold again", async () => 
   await pay(page, "微信");
   await button(page, "稍后到账").click();
   await page.waitForURL(myCoupons);
-  await page.goBack();
+  // Phones like to end an app that lies behind the payment service's own.
+  await page.goto(`${journey.app.url}?again#${voucher(2001)}`);
   await button(page, "支付确认中").click();
   await page.getByText("正在确认支付结果").waitFor();
   learnOfPayments(school);

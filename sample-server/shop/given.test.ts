@@ -2,15 +2,22 @@ import { beforeEach, expect, test } from "vitest";
 import type { PointsOrder } from "../../src/common/api/integral_product";
 import type { ShopOrder } from "../../src/common/api/order";
 import { checkBooks } from "../books";
-import { heldCoupons } from "../catalogue/coupons";
+import { couponsHeld, heldCoupons } from "../catalogue/coupons";
 import { handlers as pointsShop } from "../families/integral_product";
 import { handlers as gifts } from "../families/gifts";
 import { handlers as order } from "../families/order";
+import { handlers as vouchers } from "../families/product_coupon";
 import { handlers as shopOrders } from "../families/shop_orders";
-import { points, settle } from "../payments";
+import { findSale, points, refund, settle } from "../payments";
 import { createSchool, type UserCall } from "../school";
 
-const handlers = { ...pointsShop, ...gifts, ...order, ...shopOrders };
+const handlers = {
+  ...pointsShop,
+  ...gifts,
+  ...order,
+  ...shopOrders,
+  ...vouchers,
+};
 let call: UserCall;
 function ask<Reply>(path: string, body: Record<string, unknown> = {}): Reply {
   const handle = handlers[path];
@@ -53,6 +60,24 @@ test("a refused exchange or claim takes nothing and leaves no order", () => {
   expect(() => ask("/user/receiveGift", { id: 1 })).toThrow("赠品不存在");
   expect(points.balance(call)).toBe(320);
   expect(ask("/user/orderList", { status: "all" })).toEqual([]);
+  checkBooks(call.school);
+});
+
+test("a cancelled order gives back no coupon of a refunded voucher", () => {
+  const { order_id } = ask<{ order_id: number }>(
+    "/productCoupon/couponCreateOrder",
+    { coupon_id: 2003, pay_type: "yue" },
+  );
+  const product = { type: "normal", product_id: 305, attr_id: 3051, number: 1 };
+  const order = ask<{ order_id: number }>("/order/create", {
+    ...product,
+    coupon_id: heldCoupons(call).at(-1)?.id,
+    pay_type: "wx",
+  });
+  expect(heldCoupons(call).at(-1)?.isUsed).toBe(true);
+  refund(findSale(call, order_id));
+  ask("/user/cancelOrder", order);
+  expect(couponsHeld(call, "wait")).toHaveLength(1);
   checkBooks(call.school);
 });
 

@@ -46,10 +46,10 @@ function giveCopies(sale: Sale, voucher: ProductCouponDetail): HeldCoupon[] {
   );
 }
 
-/** What is left of a refunded order is worth nothing from now on. */
+/** Copies of a refunded order are worth nothing from now on, not even those that a cancelled order gives back. */
 function voidCopies(copies: HeldCoupon[]): void {
   for (const held of copies) {
-    if (held.isUsed || isExpired(held)) continue;
+    if (isExpired(held)) continue;
     held.endsAt = Date.now();
     held.coupon = { ...held.coupon, valid_end_time: dayText(Date.now()) };
   }

@@ -105,5 +105,5 @@ export function useAwaitedPayments(
     else void follow();
   });
 
-  return { isAwaited, note, forget, follow, explain };
+  return { subjects, isAwaited, note, forget, follow, explain };
 }

@@ -2,7 +2,7 @@ import type { Coupon } from "@/common/api/coupon";
 import { userReceiveCoupon } from "@/common/api/user";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { alertError } from "@/common/utils/errors";
+import { alertError, LoginNeeded } from "@/common/utils/errors";
 import { goLogin } from "@/common/utils/navigation";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
@@ -33,6 +33,7 @@ export function useCouponClaim(
       coupon_id: coupon.id,
       number: coupon.user_receive_number,
     }).catch((error: unknown) => {
+      if (error instanceof LoginNeeded) throw error;
       void alertError(failure ? new Error(failure) : error, tell);
       void reload?.();
       return false as const;

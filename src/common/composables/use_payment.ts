@@ -1,7 +1,7 @@
 import type { Id } from "@/common/api/endpoint";
 import type { PaymentTicket, PayType } from "@/common/api/order";
 import { useUserStore } from "@/common/store/user_store";
-import { errorMessage } from "@/common/utils/errors";
+import { errorMessage, LoginNeeded } from "@/common/utils/errors";
 import { PageLeft, stayOnPage, type Stay } from "@/common/utils/stay";
 import { showLoading, showMessage } from "@/platform/dialogs";
 import { requestPayment } from "@/platform/payment";
@@ -47,7 +47,7 @@ export interface PaymentOptions {
  *     <PaymentPopup v-model:visible="payment.choosing" @confirm="payment.pay" />
  *
  * What `payment.isAwaited(subject)` is being confirmed: show that in place of the price. `payment.explain(subject)`
- * tells the student more.
+ * tells the student more. `payment.awaited` has all of them.
  */
 export function usePayment(options: PaymentOptions) {
   const { create, proof, fallback = "支付失败" } = options;
@@ -59,10 +59,14 @@ export function usePayment(options: PaymentOptions) {
     // The page says by itself what it could not load.
     await Promise.resolve(options.reload?.()).catch(() => undefined);
   };
-  const { isAwaited, note, forget, follow, explain } = useAwaitedPayments(
-    proof,
-    reload,
-  );
+  const {
+    subjects: awaited,
+    isAwaited,
+    note,
+    forget,
+    follow,
+    explain,
+  } = useAwaitedPayments(proof, reload);
 
   /** Lets the student choose how to pay, unless it may have been paid already. */
   function choose() {
@@ -115,7 +119,9 @@ export function usePayment(options: PaymentOptions) {
     const ticket = await stay(createOrder(payType, subject)).finally(
       hideLoading,
     );
-    if (!ticket) return undefined;
+    if (ticket === false) return undefined;
+    // An empty reply names no order to wait for.
+    if (!ticket?.pay_status && !ticket?.payment) throw new Error(fallback);
     const order = { orderId: ticket.order_id, stay };
     if (ticket.pay_status === "done") {
       void reload();
@@ -136,7 +142,8 @@ export function usePayment(options: PaymentOptions) {
     } catch (error) {
       // The order may have been paid all the same, with only the answer lost.
       void reload();
-      if (error instanceof PageLeft) throw error;
+      if (error instanceof PageLeft || error instanceof LoginNeeded)
+        throw error;
       void follow();
       void showMessage(errorMessage(error, fallback));
       return;
@@ -145,5 +152,13 @@ export function usePayment(options: PaymentOptions) {
     await end?.();
   });
 
-  return reactive({ choosing, busy, choose, pay, isAwaited, explain });
+  return reactive({
+    choosing,
+    busy,
+    choose,
+    pay,
+    awaited,
+    isAwaited,
+    explain,
+  });
 }

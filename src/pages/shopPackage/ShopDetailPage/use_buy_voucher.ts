@@ -14,25 +14,29 @@ import { myCoupons } from "@/common/utils/main_pages";
 import { authOpenPage, goLogin } from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
 import { showToast } from "@/platform/dialogs";
-import { computed, reactive, ref } from "vue";
+import { computed, reactive } from "vue";
 
-const proof: PaymentProof = {
-  kind: "voucher",
+/** Each voucher has payments of its own to wait for, by the numbers of their orders. */
+const proofOf = (voucher: Id): PaymentProof => ({
+  kind: `voucher-${voucher}`,
   async isPaid(id) {
     const order = await productCouponOrderDetail({ id, m_id: merchantId() });
     return order && Number(order.status) === 1;
   },
-};
+});
+
+/**
+ * Orders that the student knows of: the next purchase is another one. The same voucher may lie on several pages, each
+ * of which meets the orders of the others.
+ */
+const known = new Set<Id>();
 
 /** Sells a voucher, as often as the student likes. */
 export function useBuyVoucher(id: Id, reload: () => Promise<unknown>) {
   const store = useGlobalStore();
   const user = useUserStore();
   const m_id = merchantId();
-  const latestOrder = ref<Id>(0);
 
-  /** Those that the student knows of: the next purchase is another one. */
-  const known = new Set<Id>();
   /** Bought vouchers are listed nowhere but with their coupons. */
   async function ordersOfCoupons() {
     const coupons = await userMyCoupon({
@@ -57,25 +61,22 @@ export function useBuyVoucher(id: Id, reload: () => Promise<unknown>) {
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
     const lost = await findLostOrder();
     if (lost === false) return false;
-    const ticket = lost
-      ? // The server tells whether it is paid.
-        { order_id: lost.id, pay_status: "paying" as const, payment: "" }
-      : await productCouponCouponCreateOrder({
-          m_id,
-          coupon_id: id,
-          share_id: store.share_id || "",
-          yguserid: store.yguserid,
-          pay_type,
-          paymethod: pay_type,
-          isgzh: 0,
-        });
-    if (ticket) latestOrder.value = ticket.order_id;
-    return ticket;
+    // The server tells whether it is paid.
+    if (lost) return { order_id: lost.id, pay_status: "paying", payment: "" };
+    return productCouponCouponCreateOrder({
+      m_id,
+      coupon_id: id,
+      share_id: store.share_id || "",
+      yguserid: store.yguserid,
+      pay_type,
+      paymethod: pay_type,
+      isgzh: 0,
+    });
   }
 
   const payment = usePayment({
     create,
-    proof,
+    proof: proofOf(id),
     reload,
     async done({ orderId, stay }) {
       known.add(orderId);
@@ -90,10 +91,10 @@ export function useBuyVoucher(id: Id, reload: () => Promise<unknown>) {
     failed: () => void showToast("支付失败", { icon: "error" }),
   });
 
-  const isAwaited = computed(() => payment.isAwaited(latestOrder.value));
+  const isAwaited = computed(() => payment.awaited.length > 0);
   function buy() {
     if (!user.isLogin) goLogin();
-    else if (isAwaited.value) void payment.explain(latestOrder.value);
+    else if (payment.awaited[0]) void payment.explain(payment.awaited[0]);
     else payment.choose();
   }
   return reactive({ payment, isAwaited, buy });
