@@ -121,11 +121,7 @@ async function endSession(config: RequestConfig): Promise<boolean> {
   const user = useUserStore();
   if (!user.token || config.header.authorization !== user.token) return false;
   // A friend's link may have found the student with an old login: the friend has still brought them here.
-  const store = useGlobalStore();
-  const { share_id, yguserid } = store;
-  await user.logout();
-  if (share_id) store.setShareId(share_id);
-  if (yguserid) store.setYuanGongId(yguserid);
+  await user.logout(["share_id", "yguserid"]);
   return true;
 }
 

@@ -124,7 +124,8 @@ export const useUserStore = defineStore("userStore", {
       this.currentAddress = list.find(({ id }) => id === picked);
     },
 
-    async logout() {
+    /** `alsoKept`: what else stays on the phone, by its storage keys. */
+    async logout(alsoKept: string[] = []) {
       // Answers that could not be sent belong to a practice that the student may continue after the next login, and
       // what has been paid for must not be sold again then.
       const kept = [
@@ -133,6 +134,7 @@ export const useUserStore = defineStore("userStore", {
         "unsent_answers",
         "interrupted_page",
         "awaited_payments",
+        ...alsoKept,
       ].map((key) => [key, readStorage(key)] as const);
       clearStorage();
       for (const [key, value] of kept) writeStorage(key, value);
