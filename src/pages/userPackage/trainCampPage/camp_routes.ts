@@ -1,0 +1,93 @@
+/** Where the parts of a camp's day lead, from its day as from its lists. */
+import type { Id } from "@/common/api/endpoint";
+import type { WatermarkSetting } from "@/common/api/product";
+import {
+  trainCampGetSource,
+  type CampCourse,
+  type CampHomework,
+} from "@/common/api/train_camp";
+import { merchantId } from "@/common/store/global_store";
+import { authOpenPage } from "@/common/utils/navigation";
+import { stayOnPage } from "@/common/utils/stay";
+
+export interface CampIds {
+  /** The camp. */
+  id: Id;
+  /** Its period. */
+  attr_id: Id;
+}
+
+const lists = "/pages/userPackage/trainCampCenterPage";
+export const campPages = {
+  service: `${lists}/trainCourseServicePage`,
+  certificates: `${lists}/trainCertBookPage`,
+  homeworkList: `${lists}/trainHomeworkPage`,
+  quizList: `${lists}/trainStablePage`,
+  courseList: `${lists}/trainCoursePage`,
+  homework: `${lists}/traindoHomeworkPage`,
+  quiz: `${lists}/trainStableAnswerPage`,
+};
+
+const exams = "/pages/examPackage/examCenterPage";
+const webPlayer = "/pages/userPackage/LiveClass/LiveVidePlayerPage";
+
+export const openCampPage = (
+  name: keyof typeof campPages,
+  params: Record<string, unknown>,
+) => authOpenPage(campPages[name], "navigateTo", params);
+
+/** `currentIndex`: the place of the course in its list. */
+export function playLesson(
+  { id: goodsId, attr_id }: CampIds,
+  { id, material }: CampCourse,
+  currentIndex?: number,
+): void {
+  authOpenPage(
+    "/pages/shopPackage/MediaStudyPage/MediaStudyCampPage",
+    "navigateTo",
+    { id, goodsId, currentIndex, attr_id, type: material?.file_type },
+  );
+}
+
+/** A recorded live lesson. An action for `useBusy`. */
+export async function playRecordedLesson(
+  { id: product_id, attr_id }: CampIds,
+  { id }: CampCourse,
+): Promise<void> {
+  const source = await stayOnPage()(
+    trainCampGetSource({ m_id: merchantId(), id, product_id, attr_id }),
+  );
+  if (!source) return;
+  if (!source.video?.video_id) throw new Error("课程视频还没有准备好");
+  authOpenPage(webPlayer, "navigateTo", {
+    id: source.id,
+    video_id: source.video.video_id,
+    token: source.video.player_token,
+    type: "showplayer",
+  });
+}
+
+export const playRoomRecording = (id?: Id) =>
+  authOpenPage(webPlayer, "navigateTo", { id, type: "playerback" });
+
+export const openReport = (id: Id) =>
+  authOpenPage(`${exams}/TestReportPage`, "navigateTo", { id });
+
+export function practiseHomework(
+  { id }: Pick<CampIds, "id">,
+  course: CampCourse,
+  { question_ids }: CampHomework,
+  watermark: WatermarkSetting | undefined,
+  last_practice_id?: Id,
+): void {
+  authOpenPage(`${exams}/campPracticePage`, "navigateTo", {
+    target_id: course.id,
+    question_ids,
+    practice_title: `训练营${course.date}作业`,
+    id,
+    last_practice_id,
+    practice_type: "traincamp",
+    openwater: watermark?.open_watermark,
+    watertext: watermark?.watermark_text,
+  });
+}
