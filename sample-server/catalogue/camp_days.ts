@@ -120,6 +120,15 @@ export function campCourse(call: Call, courseId: number): CampCourse {
   return course;
 }
 
+/** What the student may open now. */
+export function openCourse(call: Call, id: number): CampCourse {
+  const course = campCourse(call, id);
+  if (!course.isOpen && !course.isTrial) {
+    throw new Refusal(course.period.isHeld ? "课程未解锁" : "请先购买该训练营");
+  }
+  return course;
+}
+
 /* ---------- what is done ---------- */
 
 export type CampPart = "lesson" | "homework" | "quiz";

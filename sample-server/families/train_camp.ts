@@ -3,10 +3,9 @@ import type { CourseDay } from "../../src/common/api/calendar_types";
 import type {
   CampCourse as Lesson,
   CampDayCourse,
-  CampHomeworkAnswer,
 } from "../../src/common/api/train_camp";
 import {
-  campCourse,
+  openCourse,
   campPeriod,
   campProgress,
   coursesOf,
@@ -18,10 +17,10 @@ import {
   type CampCourse,
   type CampPeriod,
 } from "../catalogue/camp_days";
+import { campAnswer, campHomework } from "../catalogue/homework";
 import { productOf, specOf } from "../catalogue/products";
 import { dayLength, dayText } from "../dates";
 import { defineHandlers } from "../handlers";
-import { studyRecord } from "../question_bank/access";
 import {
   numberOf,
   pageOf,
@@ -51,15 +50,6 @@ const kindNames = {
   live_video: "直播回放",
 };
 
-/** What the student may open now. */
-function openCourse(call: UserCall, id: number): CampCourse {
-  const course = campCourse(call, id);
-  if (!course.isOpen && !course.isTrial) {
-    throw new Refusal(course.period.isHeld ? "课程未解锁" : "请先购买该训练营");
-  }
-  return course;
-}
-
 /** The room is open the whole day, so that there is always one to enter. */
 function liveStateOf({ date, id }: CampCourse): Partial<CampDayCourse> {
   const today = dayText(Date.now());
@@ -80,29 +70,8 @@ function liveStateOf({ date, id }: CampCourse): Partial<CampDayCourse> {
 
 const watermark = { open_watermark: 1, watermark_text: "启明训练营" };
 
-function answerOf(
-  call: UserCall,
-  { id, homework }: CampCourse,
-): CampHomeworkAnswer | null {
-  if (!doneOf(call, id).homework) return null;
-  const practice = studyRecord(call)
-    .practices.filter(({ type, targetId }) => {
-      return type === "traincamp" && targetId === id;
-    })
-    .findLast(({ submittedAt }) => submittedAt);
-  return {
-    id,
-    practice_id: homework === 2 ? (practice?.id ?? 0) : 0,
-    status: 1,
-    score: 0,
-    remark: "",
-    content: "",
-    file_url: [],
-  };
-}
-
 function lessonOf(call: UserCall, course: CampCourse): Lesson {
-  const { id, title, kind, date, homework, questionIds, hasQuiz } = course;
+  const { id, title, kind, date, hasQuiz } = course;
   return {
     id,
     title,
@@ -110,15 +79,7 @@ function lessonOf(call: UserCall, course: CampCourse): Lesson {
     course_type: kind,
     date,
     material: materialOf(course),
-    homework: homework
-      ? {
-          work_way: homework,
-          work_content: "用自己的话总结今天所学，并举一个例子。",
-          question_ids: questionIds.join(","),
-          img_urls: [],
-          my: answerOf(call, course),
-        }
-      : null,
+    homework: campHomework(call, course),
     language_points: hasQuiz ? title : "",
   };
 }
@@ -225,7 +186,7 @@ export const handlers = defineHandlers({
     const period = heldPeriod(call, requiredNumber(call.body, "attr_id"));
     return pageOf(coursesOf(period), call.body).map((course) => {
       const isDone = isLessonDone(call, course);
-      const my = answerOf(call, course);
+      const my = campAnswer(call, course);
       return {
         ...lessonOf(call, course),
         is_unlock: course.isOpen ? 1 : 0,
@@ -285,10 +246,5 @@ export const handlers = defineHandlers({
       enrol_cert: pictureOf("admission"),
       graduate_cert: isAllDone(call, period) ? pictureOf("graduation") : "",
     };
-  }),
-
-  "/TrainCamp/homeWorkSubmit": signedIn((call) => {
-    const { id } = openCourse(call, requiredNumber(call.body, "course_id"));
-    finish(call, id, textOf(call.body, "points") ? "quiz" : "homework");
   }),
 });
