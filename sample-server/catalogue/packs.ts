@@ -7,7 +7,7 @@ import type {
 import { exerciseSheets } from "../question_bank/papers";
 import { Refusal, requiredNumber, userState, type Call } from "../school";
 import { memberLevel } from "./members";
-import { findProduct } from "./products";
+import { findProduct, squarePicture } from "./products";
 
 interface PackEntry {
   /** A product, a file or a sheet. */
@@ -60,7 +60,8 @@ const goods = (...ids: number[]) =>
     level: 0,
     details: {
       get extra() {
-        return findProduct(id).card;
+        const { type, card } = findProduct(id);
+        return { ...card, img: squarePicture(type, card.img) };
       },
     },
   }));
@@ -73,7 +74,7 @@ const sheets = exerciseSheets.map(
       type_name: "习题单",
       extra: {
         name,
-        img: `/pictures/poster/teacher-360x360.png`,
+        img: "/pictures/poster/teacher-640x360.png",
         tags: i ? [] : ["含解析"],
         sub_title: ["必刷", "法规", ""][i],
         product_type_name: "习题单",
