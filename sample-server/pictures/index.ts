@@ -7,7 +7,7 @@ import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
-import { drawCode, drawPoster } from "./posters";
+import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -106,6 +106,7 @@ export function drawPicture(path: string): string {
     drawProductPoster(path, drawPicture) ||
     drawIntroduction(path) ||
     drawCertificate(path) ||
+    drawPraise(path) ||
     drawCode(path, hashOf(path)) ||
     drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));

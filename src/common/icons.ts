@@ -51,6 +51,7 @@ export const icons = [
   "manager",
   "medal-o",
   "minus",
+  "music-o",
   "orders-o",
   "passed",
   "play-circle-o",
