@@ -3,6 +3,7 @@ import type { ExamRules, ProductDetail } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
+import { campPeriod } from "./camp_days";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
 import { descriptionOf, picturesOf } from "./descriptions";
 import { couponsForProduct, usableCoupons } from "./coupons";
@@ -11,7 +12,7 @@ import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
 import { forever } from "./holdings";
-import { ownedSpec, ownedUntil, owns } from "./owned";
+import { ownedUntil, owns } from "./owned";
 import { hasGoods, partsOf } from "./parts";
 import {
   giftsOf,
@@ -160,7 +161,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     specs: specs.map((spec) => ({
       ...spec,
       ...(spec.stage && {
-        power: spec.id === ownedSpec(call, product) ? 1 : 0,
+        power: campPeriod(call, spec.id).isHeld ? 1 : 0,
       }),
     })),
     head_imgs: picturesOf(product),

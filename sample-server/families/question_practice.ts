@@ -9,7 +9,6 @@ import { findChapter, findQuestion } from "../question_bank/banks";
 import { timeText } from "../dates";
 import { practiceOf, questionOf } from "../question_bank/lookups";
 import {
-  campHomework,
   examProducts,
   exerciseSheets,
   findDaySet,
@@ -66,7 +65,6 @@ const typeNames: Partial<Record<PracticeType, string>> = {
 /** Where a practice of some kind finds its name. */
 const namedLists: Partial<Record<PracticeType, QuestionList[]>> = {
   course: questionSetUnits,
-  traincamp: campHomework,
   packquestion: exerciseSheets,
 };
 
