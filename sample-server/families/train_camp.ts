@@ -20,6 +20,8 @@ import {
 } from "../catalogue/camp_days";
 import { productOf, specOf } from "../catalogue/products";
 import { dayLength, dayText } from "../dates";
+import { formatClock } from "../../src/common/utils/format";
+import { lessonSeconds } from "../media";
 import { defineHandlers } from "../handlers";
 import { studyRecord } from "../question_bank/access";
 import {
@@ -36,9 +38,10 @@ import {
 /* ---------- lessons ---------- */
 
 /** Seconds are those of the sample film and the sample recording. */
+const length = { time: lessonSeconds, time_str: formatClock(lessonSeconds) };
 const media = {
-  video: { file_type: "video", time: 19, time_str: "00:19", file: "mp4" },
-  audio: { file_type: "audio", time: 30, time_str: "00:30", file: "mp3" },
+  video: { file_type: "video", ...length, file: "mp4" },
+  audio: { file_type: "audio", ...length, file: "mp3" },
 };
 
 const materialOf = ({ kind }: CampCourse) =>
