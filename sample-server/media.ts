@@ -5,19 +5,21 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 const film = readFileSync(new URL("./media/lesson.mp4", import.meta.url));
 const handout = readFileSync(new URL("./media/handout.pdf", import.meta.url));
 
+/** How long a lesson is, as a film or as a recording: long enough to go on with it another day. */
+export const lessonSeconds = 300;
 const rate = 8000;
-const seconds = 30;
 
 /** A slow scale of soft tones as a WAV file. */
-function composeRecording(): Buffer {
-  const samples = Buffer.alloc(rate * seconds);
-  for (let index = 0; index < samples.length; index++) {
+function composeRecording(seconds: number): Buffer {
+  const scale = Buffer.alloc(rate * 8);
+  for (let index = 0; index < scale.length; index++) {
     const time = index / rate;
-    const note = Math.floor(time) % 8;
+    const note = Math.floor(time);
     const pitch = 262 * 2 ** ([0, 2, 4, 5, 7, 9, 11, 12][note]! / 12);
     const fade = Math.exp(-4 * (time % 1));
-    samples[index] = 128 + 60 * fade * Math.sin(2 * Math.PI * pitch * time);
+    scale[index] = 128 + 60 * fade * Math.sin(2 * Math.PI * pitch * time);
   }
+  const samples = Buffer.alloc(rate * seconds, scale);
   const header = Buffer.alloc(44);
   header.write("RIFF", 0);
   header.writeUInt32LE(36 + samples.length, 4);
@@ -34,7 +36,13 @@ function composeRecording(): Buffer {
   return Buffer.concat([header, samples]);
 }
 
-let recording: Buffer | undefined;
+const recordings = new Map<number, Buffer>();
+
+function recordingOf(seconds: number): Buffer {
+  const recording = recordings.get(seconds) ?? composeRecording(seconds);
+  recordings.set(seconds, recording);
+  return recording;
+}
 
 /** Answers in ranges: without them a browser cannot jump to a position. */
 export function sendMedia(
@@ -46,7 +54,7 @@ export function sendMedia(
     ? ["video/mp4", film]
     : /\.pdf$/i.test(path)
       ? ["application/pdf", handout]
-      : ["audio/wav", (recording ??= composeRecording())];
+      : ["audio/wav", recordingOf(/\.mp3$/i.test(path) ? lessonSeconds : 30)];
   const range = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? "");
   const first = Number(range?.[1] ?? 0);
   const last = Math.min(Number(range?.[2] || Infinity), bytes.length - 1);

@@ -9,6 +9,7 @@ import {
 import { giveProduct } from "../sample-server/catalogue/owned";
 import { findProduct } from "../sample-server/catalogue/products";
 import { dayLength, dayText } from "../sample-server/dates";
+import { lessonSeconds } from "../sample-server/media";
 import type {
   CampDay,
   CampDayCourse,
@@ -214,8 +215,8 @@ test("a lesson is done near its end, and a camp when all is done", async () => {
     const { study: place } = lesson as CampLesson;
     return [place?.last_time, rows[1]?.course_status_done];
   };
-  expect(await study(20)).toEqual([20, 0]);
-  expect(await study(26)).toEqual([26, 1]);
+  expect(await study(100)).toEqual([100, 0]);
+  expect(await study(lessonSeconds - 4)).toEqual([lessonSeconds - 4, 1]);
   expect(await study(3)).toEqual([3, 1]);
 
   const page = await journey.open(`${lists}/trainCertBookPage?id=9013`, {

@@ -1,6 +1,7 @@
 /** Training camps from day to day: every student has a calendar of their own, which begins as they join. */
 import type { CampCourse as Lesson } from "../../src/common/api/train_camp";
 import { dayText, daysFromNow, dayLength } from "../dates";
+import { lessonSeconds } from "../media";
 import type { Owner } from "../payments";
 import { pickFixed } from "../question_bank/papers";
 import { questionIdsOfType } from "../question_bank/banks";
@@ -143,8 +144,13 @@ export const campProgress = userState(({ mobile }) => {
   const done = new Map<number, CampDone>();
   if (mobile !== sampleLogin.mobile) return done;
   const first = daysFromNow(-4);
-  done.set(90101, { second: 19, lesson: first, homework: first, quiz: first });
-  done.set(90102, { ...nothingDone, second: 12 });
+  done.set(90101, {
+    second: lessonSeconds,
+    lesson: first,
+    homework: first,
+    quiz: first,
+  });
+  done.set(90102, { ...nothingDone, second: 132 });
   return done;
 });
 

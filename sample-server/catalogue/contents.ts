@@ -4,8 +4,12 @@ import type {
   CourseLesson,
 } from "../../src/common/api/product";
 import type { LessonMedia } from "../../src/common/api/study";
+import { formatClock } from "../../src/common/utils/format";
+import { lessonSeconds } from "../media";
+import type { Owner } from "../payments";
 import { unitsOfSet } from "../question_bank/papers";
-import { Refusal } from "../school";
+import { Refusal, type Call } from "../school";
+import { lastStudied, moveTo, placeIn } from "./lesson_progress";
 import { products, type Product } from "./products";
 
 interface Subject {
@@ -56,6 +60,9 @@ export function subjectOf({ subject }: Product): Subject {
 const questionSet = 8;
 const assessment = 12;
 
+/** A lesson a day, for more than a year: some five hundred. */
+const dailyCourse = { id: 30103, stages: 10, lessons: 50 };
+
 export function chaptersOf(product: Product): CatalogChapter[] {
   if (product.type === questionSet) {
     return unitsOfSet(product.id).map(({ id, name, questionIds }, i) => ({
@@ -68,7 +75,12 @@ export function chaptersOf(product: Product): CatalogChapter[] {
   const names =
     product.type === assessment
       ? ["职业兴趣", "沟通能力", "抗压能力"]
-      : subjectOf(product).chapters;
+      : product.id === dailyCourse.id
+        ? Array.from(
+            { length: dailyCourse.stages },
+            (_, i) => `第 ${i + 1} 阶段`,
+          )
+        : subjectOf(product).chapters;
   return names.map((name, i) => ({
     id: product.id * 100 + i + 1,
     name,
@@ -77,8 +89,8 @@ export function chaptersOf(product: Product): CatalogChapter[] {
 }
 
 const formats = [
-  ["video", "视频", "18:24"],
-  ["audio", "音频", "09:50"],
+  ["video", "视频", formatClock(lessonSeconds)],
+  ["audio", "音频", formatClock(lessonSeconds)],
   ["text", "图文", ""],
   ["live_video", "直播回放", "1:32:08"],
   ["word", "文档", ""],
@@ -91,7 +103,7 @@ const topics = ["考点梳理", "听讲巩固", "要点速记", "直播答疑", 
 export function lessonsOf(
   product: Product,
   chapterId: number,
-  isOwned = false,
+  call?: Call,
 ): CourseLesson[] {
   const chapters = chaptersOf(product);
   const place = chapters.findIndex(({ id }) => id === chapterId);
@@ -101,23 +113,26 @@ export function lessonsOf(
     ? opening.length
     : place < 0
       ? 0
-      : chapterId === first?.id && chapters.length > 10
-        ? 13
-        : 4;
+      : product.id === dailyCourse.id
+        ? dailyCourse.lessons
+        : chapterId === first?.id && chapters.length > 10
+          ? 13
+          : 4;
   return Array.from({ length: count }, (_, i) => {
     // Every chapter begins with another kind of lesson.
     const kind = (i + Math.max(place, 0)) % formats.length;
     const [file_type, file_type_name, time] = formats[kind]!;
     const part = i < topics.length ? "" : `（${Math.floor(i / 5) + 1}）`;
+    const id = (chapterId || product.id * 100) * 100 + i + 1;
     return {
-      id: (chapterId || product.id * 100) * 100 + i + 1,
+      id,
       name: chapterId
         ? `${chapters[place]?.name}：${topics[kind]}${part}`
         : opening[i]!,
       file_type,
       file_type_name,
       time,
-      process: isOwned && !place ? (["100%", "45%"][i] ?? "0%") : "0%",
+      process: `${call?.user ? placeIn({ ...call, user: call.user }, id).seen : 0}%`,
       is_see: i === 0 && place < 1 ? 1 : 0,
     };
   });
@@ -131,23 +146,33 @@ export function allLessonsOf(product: Product): CourseLesson[] {
 
 const course = 3;
 
-export function lessonMedia(id: number): LessonMedia {
-  const lesson = products
-    .filter(({ type }) => type === course)
-    .flatMap(allLessonsOf)
-    .find((each) => each.id === id);
+function findLesson(id: number): CourseLesson {
+  // A lesson's number begins with its course's.
+  const product = products.find(
+    (each) => each.type === course && each.id === Math.floor(id / 10_000),
+  );
+  const lesson =
+    product && allLessonsOf(product).find((each) => each.id === id);
   if (!lesson) throw new Refusal("课时不存在");
-  const { file_type, name } = lesson;
-  const files = { video: "lesson.mp4", audio: "lesson.mp3", word: "讲义.pdf" };
+  return lesson;
+}
+
+const files: Record<string, string> = {
+  video: "lesson.mp4",
+  audio: "lesson.mp3",
+  word: "讲义.pdf",
+};
+
+export function lessonMedia({ school, user }: Call, id: number): LessonMedia {
+  const { file_type, name } = findLesson(id);
+  const file = files[file_type];
+  const place = user && placeIn({ school, user }, id);
   return {
     id,
     file_type,
-    url:
-      file_type in files
-        ? `/media/${files[file_type as keyof typeof files]}`
-        : "",
-    last_time: 0,
-    total_process: 0,
+    url: file ? `/media/${file}` : "",
+    last_time: place?.second ?? 0,
+    total_process: place?.seen ?? 0,
     content:
       file_type === "text"
         ? `<h3>${name}</h3><p>先读大纲，再做真题，最后回到课本查漏补缺。</p>`
@@ -157,4 +182,25 @@ export function lessonMedia(id: number): LessonMedia {
         ? { video_id: id, player_token: "sample" }
         : null,
   };
+}
+
+/** Where to go on in a course. */
+export function lastPlaceOf(owner: Owner, product: Product) {
+  const lesson = lastStudied(owner, allLessonsOf(product));
+  if (!lesson) return null;
+  const chapter = Math.floor(lesson.id / 100);
+  return {
+    last_source_id: lesson.id,
+    last_time: placeIn(owner, lesson.id).second,
+    catalog_id: chapter === product.id * 100 ? 0 : chapter,
+  };
+}
+
+/** Takes the report of a player, and gives a picture to whoever has heard or seen a lesson out. */
+export function study(owner: Owner, id: number, second: number): string | null {
+  const { file_type } = findLesson(id);
+  // What is read is done once it is open.
+  const isRead = file_type === "text";
+  const isFinished = moveTo(owner, id, second, isRead ? 0 : lessonSeconds);
+  return isFinished && !isRead ? "/pictures/praise/lesson.png" : null;
 }

@@ -3,7 +3,7 @@ import type { ProductCard } from "../../src/common/api/product";
 import { categoriesOf, isInCategory } from "../catalogue/categories";
 import { chaptersOf, lessonsOf } from "../catalogue/contents";
 import { detailOf } from "../catalogue/details";
-import { giveProduct, owns } from "../catalogue/owned";
+import { giveProduct } from "../catalogue/owned";
 import { partsOf } from "../catalogue/parts";
 import {
   priceOf,
@@ -129,7 +129,7 @@ export const handlers = defineHandlers({
     const isLive = product.type === 6;
     return isLive
       ? pageOf(liveSessions(call, product.id, chapter), body)
-      : pageOf(lessonsOf(product, chapter, owns(call, product)), body);
+      : pageOf(lessonsOf(product, chapter, call), body);
   },
   "/product/getFreePower": signedIn((call) => {
     const product = productOf(call.body, "product_id");

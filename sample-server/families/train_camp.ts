@@ -20,6 +20,8 @@ import {
 import { campAnswer, campHomework } from "../catalogue/homework";
 import { productOf, specOf } from "../catalogue/products";
 import { dayLength, dayText } from "../dates";
+import { formatClock } from "../../src/common/utils/format";
+import { lessonSeconds } from "../media";
 import { defineHandlers } from "../handlers";
 import {
   numberOf,
@@ -35,9 +37,10 @@ import {
 /* ---------- lessons ---------- */
 
 /** Seconds are those of the sample film and the sample recording. */
+const length = { time: lessonSeconds, time_str: formatClock(lessonSeconds) };
 const media = {
-  video: { file_type: "video", time: 19, time_str: "00:19", file: "mp4" },
-  audio: { file_type: "audio", time: 30, time_str: "00:30", file: "mp3" },
+  video: { file_type: "video", ...length, file: "mp4" },
+  audio: { file_type: "audio", ...length, file: "mp3" },
 };
 
 const materialOf = ({ kind }: CampCourse) =>
@@ -197,7 +200,7 @@ export const handlers = defineHandlers({
         course_status_str: isDone ? "已学完" : "待学习",
         points_status_done: doneOf(call, course.id).quiz ? 1 : 0,
         my,
-        status_str: my ? "已提交" : "待完成",
+        status_str: !my ? "待完成" : my.status === 1 ? "待批改" : "已批改",
         waterinfo: watermark,
       };
     });

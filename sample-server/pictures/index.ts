@@ -7,7 +7,7 @@ import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
-import { drawCode, drawPoster } from "./posters";
+import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
@@ -107,6 +107,7 @@ export function drawPicture(path: string): string {
     drawIntroduction(path) ||
     drawCertificate(path) ||
     drawDayPoster(path) ||
+    drawPraise(path) ||
     drawCode(path, hashOf(path)) ||
     drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));

@@ -40,6 +40,18 @@ export function drawPoster(path: string, seed: number): string | undefined {
   );
 }
 
+/** For whoever has seen a lesson out. */
+export function drawPraise(path: string): string | undefined {
+  if (!path.includes("/praise/")) return undefined;
+  return svg(
+    750,
+    900,
+    `<defs>${gradient("g", "#ffb36b", "#fa6234", 'x2="0" y2="1"')}</defs><rect width="750" height="900" fill="url(#g)"/>
+    <circle cx="375" cy="330" r="150" fill="#fff"/><path d="M305 335l50 50 95-105" fill="none" stroke="#fa6234" stroke-width="28" stroke-linecap="round" stroke-linejoin="round"/>
+    <g text-anchor="middle" fill="#fff"><text x="375" y="610" font-size="72" font-weight="800">学完一节</text><text x="375" y="690" font-size="36">每天进步一点点，继续加油</text><text x="375" y="830" font-size="28" opacity=".85">启明网校</text></g>`,
+  );
+}
+
 /** Looks like a code to scan, and leads nowhere. */
 export function drawCode(path: string, seed: number): string | undefined {
   if (!path.includes("/qr/")) return undefined;

@@ -53,6 +53,7 @@ export const icons = [
   "manager",
   "medal-o",
   "minus",
+  "music-o",
   "orders-o",
   "passed",
   "photo-o",

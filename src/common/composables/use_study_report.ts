@@ -3,6 +3,7 @@ import { studyLog, type PlayableMedia } from "@/common/api/study";
 import { trainCampLog } from "@/common/api/train_camp";
 import type { Id } from "@/common/api/endpoint";
 import { merchantId } from "@/common/store/global_store";
+import { onPageUnload } from "@/platform/pages";
 import { onBeforeUnmount, ref, watch } from "vue";
 
 export interface StudyPlayerProps {
@@ -70,9 +71,13 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
     report(position);
   }
 
-  onBeforeUnmount(() => {
+  function close() {
     if (position !== undefined) report(position);
-  });
+    position = undefined;
+  }
+  onBeforeUnmount(close);
+  // The page below loads what the student has learnt as soon as this one is left, which is earlier.
+  onPageUnload(close);
 
   return { onPosition, onEnd, picture, isPictureShown };
 }

@@ -1,0 +1,52 @@
+/** How far students are in the lessons of their courses. */
+import type { CourseLesson } from "../../src/common/api/product";
+import type { Owner } from "../payments";
+import { sampleLogin, userState } from "../school";
+
+interface Place {
+  /** Where the student stopped, in seconds. */
+  second: number;
+  /** The share that has been seen, in percent: going back takes nothing away. */
+  seen: number;
+}
+
+/** By lessons, the one studied last at the end. */
+const places = userState(
+  ({ mobile }) =>
+    new Map<number, Place>(
+      mobile === sampleLogin.mobile
+        ? [
+            [3030001, { second: 300, seen: 100 }],
+            [3030002, { second: 135, seen: 45 }],
+            [3030101, { second: 125, seen: 41 }],
+          ]
+        : [],
+    ),
+);
+
+export const placeIn = (owner: Owner, lessonId: number): Place =>
+  places(owner).get(lessonId) ?? { second: 0, seen: 0 };
+
+/** Notes where the student is; true when that finishes the lesson for the first time. */
+export function moveTo(
+  owner: Owner,
+  lessonId: number,
+  second: number,
+  length: number,
+): boolean {
+  const { seen } = placeIn(owner, lessonId);
+  // Reports come every few seconds: the last one may fall short of the end.
+  const share = second > length - 5 ? 100 : Math.floor((second / length) * 100);
+  places(owner).delete(lessonId);
+  places(owner).set(lessonId, { second, seen: Math.max(seen, share) });
+  return seen < 100 && share === 100;
+}
+
+export function lastStudied(
+  owner: Owner,
+  lessons: CourseLesson[],
+): CourseLesson | undefined {
+  const ids = new Map(lessons.map((lesson) => [lesson.id, lesson]));
+  const last = [...places(owner).keys()].findLast((id) => ids.has(id));
+  return last === undefined ? undefined : ids.get(last);
+}
