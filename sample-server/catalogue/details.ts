@@ -3,6 +3,7 @@ import type { ExamRules, ProductDetail } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
+import { campDays } from "./clock_camps";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
 import { descriptionOf, picturesOf } from "./descriptions";
 import { couponsForProduct, usableCoupons } from "./coupons";
@@ -124,8 +125,8 @@ function byType(
       return {
         day_clock_user: Math.floor((card.virtual_sales ?? 0) / 4),
         clock_info: {
-          task_num: 21,
-          way_str: "答题、考试",
+          task_num: campDays(product),
+          way_str: "作业、答题、考试",
           end_info: "",
           award_str: card.sale_price > 0 ? "满勤返还报名费" : "",
           linked_product_ids: productsWithTask(id),

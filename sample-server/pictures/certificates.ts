@@ -28,3 +28,23 @@ export function drawCertificate(path: string): string | undefined {
     <path d="M360 688l9.500 20 22 3-16 15 4 22-19.500-10.500-19.500 10.500 4-22-16-15 22-3z" fill="#fff"/>`,
   );
 }
+
+/** What a student shares after clocking in for a day of a camp. */
+export function drawDayPoster(path: string): string | undefined {
+  const [, day] = /\/clock\/day-(\d+)\.png$/.exec(path) ?? [];
+  if (!day) return undefined;
+  return svg(
+    720,
+    1080,
+    `<rect width="720" height="1080" fill="#3882ff"/>
+    <circle cx="620" cy="120" r="240" fill="#fff" opacity=".12"/><circle cx="60" cy="980" r="280" fill="#fff" opacity=".1"/>
+    <rect x="60" y="300" width="600" height="560" rx="36" fill="#fff"/>
+    <g text-anchor="middle" fill="#1f2329">
+      <text x="360" y="190" font-size="60" font-weight="800" fill="#fff">今日已打卡</text>
+      <text x="360" y="420" font-size="32" fill="#5c6370">我在打卡营坚持到</text>
+      <text x="360" y="590" font-size="130" font-weight="800" fill="#3882ff">第${day}天</text>
+      <text x="360" y="730" font-size="32">每天进步一点点</text>
+      <text x="360" y="960" font-size="28" fill="#fff">启明网校</text>
+    </g>`,
+  );
+}
