@@ -44,6 +44,8 @@ export const icons = [
   "good-job-o",
   "home-o",
   "info-o",
+  "like",
+  "like-o",
   "location",
   "location-o",
   "lock",
