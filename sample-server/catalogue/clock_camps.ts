@@ -168,7 +168,7 @@ function cardsLeft(call: UserCall, campId: number): number {
 const taskIdOf = (campId: number, day: number) => campId * 100 + day;
 const campOf = (taskId: number) => Math.floor((taskId - 1) / 100);
 const dayOf = (taskId: number) => taskId - campOf(taskId) * 100;
-const planOf = (day: number) => week[(day - 1) % week.length]!;
+export const planOf = (day: number) => week[(day - 1) % week.length]!;
 const wayOf = (day: number) => planOf(day).way;
 
 const bankOf: Record<string, number> = {
@@ -372,7 +372,9 @@ export function posterOf(call: UserCall, taskId: number): string {
 
 /** The student's own clock-ins in a camp, the latest first. */
 export function clockLog(call: UserCall, campId: number): ClockLogEntry[] {
-  return [...progressOf(call, campId).done.values()]
+  // Reading about a camp doesn't begin it.
+  const done = progressOfCamps(call).get(campId)?.done.values() ?? [];
+  return [...done]
     .sort((a, b) => b.at - a.at)
     .map((entry) => {
       const { taskId, at, content, file_url } = entry;
@@ -393,10 +395,10 @@ export function clockLog(call: UserCall, campId: number): ClockLogEntry[] {
               q_number: practice.questionIds.length,
               score: scoreOf(practice).score,
               correct_number: correctCount(practice),
-              correct_rate: percent(
+              correct_rate: `${percent(
                 correctCount(practice),
                 practice.questionIds.length,
-              ),
+              )}%`,
             }
           : null,
       };
