@@ -8,7 +8,7 @@ import type { Call, UserCall } from "../school";
 import { allLessonsOf } from "./contents";
 import { heldNow, holdingOf, holdings, untilOf } from "./holdings";
 import { partsOf } from "./parts";
-import { findProduct, specOf, type Product } from "./products";
+import { findProduct, specOf, tasksOf, type Product } from "./products";
 
 export function giveProduct(
   call: UserCall,
@@ -26,6 +26,8 @@ export function giveProduct(
   for (const part of partsOf(product)) {
     if (part.type !== 1) giveProduct(call, part, 0, line);
   }
+  for (const task of tasksOf(product.id))
+    giveProduct(call, findProduct(task), 0, line);
 }
 
 /** The period of a camp that the student is in. */
