@@ -5,6 +5,7 @@ import { attemptRules } from "../question_bank/attempts";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
 import { campDays } from "./clock_camps";
+import { campPeriod } from "./camp_days";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
 import { descriptionOf, picturesOf } from "./descriptions";
 import { couponsForProduct, usableCoupons } from "./coupons";
@@ -13,7 +14,7 @@ import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
 import { forever } from "./holdings";
-import { ownedSpec, ownedUntil, owns } from "./owned";
+import { ownedUntil, owns } from "./owned";
 import { hasGoods, partsOf } from "./parts";
 import {
   giftsOf,
@@ -141,7 +142,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     specs: specs.map((spec) => ({
       ...spec,
       ...(spec.stage && {
-        power: spec.id === ownedSpec(call, product) ? 1 : 0,
+        power: campPeriod(call, spec.id).isHeld ? 1 : 0,
       }),
     })),
     head_imgs: picturesOf(product),
