@@ -45,7 +45,7 @@ test("a student misses a day, makes it up and goes on", async () => {
   await page.goBack();
   await page.getByText("你有2个缺卡记录").waitFor();
   await button(page, "知道了").click();
-  await page.getByText("易错题再练").waitFor();
+  await page.getByRole("heading", { name: "易错题再练" }).waitFor();
   await button(page, "开始打卡").click();
   await button(page, "1/5 答题卡").waitFor();
   await page.goBack();
@@ -92,7 +92,7 @@ test("a camp that costs nothing is joined at once, and begins today", async () =
   const page = await journey.open(`${camp}1101`, { signedIn: user.mobile });
   await button(page, "免费领取").click();
   await page.getByText("领取成功").waitFor();
-  await page.getByText("写下你的备考计划").waitFor();
+  await page.getByRole("heading", { name: "写下你的备考计划" }).waitFor();
   await button(page, "开始打卡").click();
   await page.waitForURL(/clockHomeworkPage/);
 });
