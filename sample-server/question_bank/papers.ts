@@ -280,6 +280,13 @@ function exam(
   };
 }
 
+/** Where exams of other subjects take their questions from. */
+const examBanks: Record<string, number> = {
+  accounting: 502,
+  nurse: 503,
+  civil: 504,
+};
+
 const limits: Record<number, Partial<ExamProduct>> = {
   100002: { attempts: 3, waitSeconds: 60 },
   100003: { attempts: 2, window: [-10, -3] },
@@ -306,5 +313,13 @@ export const examProducts: ExamProduct[] = [
   }),
   ...products
     .filter(({ type, id }) => type === 10 && id > 1004)
-    .map(({ id, card }) => exam(id, card.name, limits[id])),
+    .map(({ id, card, subject }) => {
+      const bankId = examBanks[subject] ?? 501;
+      const questionIds = pickFixed(
+        questionIdsOfType(bankId, [1, 2, 3]),
+        10,
+        id,
+      );
+      return exam(id, card.name, { questionIds, ...limits[id] });
+    }),
 ];
