@@ -122,6 +122,8 @@ const imageNames = [
   "chapterClosedArrowImage",
   "hotSaleIconImage",
   "cartCouponIconImage",
+  "packTileImage",
+  "classGroupBackgroundImage",
   "multiItemDiscountImage",
   "referralBackgroundImage",
   "referralShareImage",
