@@ -4,6 +4,8 @@ import { daysFromNow, dayText } from "../dates";
 import { attemptRules } from "../question_bank/attempts";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
+import { campDays } from "./clock_camps";
+import { campPeriod } from "./camp_days";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
 import { descriptionOf, picturesOf } from "./descriptions";
 import { couponsForProduct, usableCoupons } from "./coupons";
@@ -12,7 +14,7 @@ import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
 import { memberOffer } from "./members";
 import { forever } from "./holdings";
-import { ownedSpec, ownedUntil, owns } from "./owned";
+import { ownedUntil, owns } from "./owned";
 import { hasGoods, partsOf } from "./parts";
 import {
   giftsOf,
@@ -104,8 +106,8 @@ function byType(call: Call, product: Product): Partial<ProductDetail> {
       return {
         day_clock_user: Math.floor((card.virtual_sales ?? 0) / 4),
         clock_info: {
-          task_num: 21,
-          way_str: "答题、考试",
+          task_num: campDays(product),
+          way_str: "综合打卡",
           end_info: "",
           award_str: card.sale_price > 0 ? "满勤返还报名费" : "",
           linked_product_ids: productsWithTask(id),
@@ -140,7 +142,7 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     specs: specs.map((spec) => ({
       ...spec,
       ...(spec.stage && {
-        power: spec.id === ownedSpec(call, product) ? 1 : 0,
+        power: campPeriod(call, spec.id).isHeld ? 1 : 0,
       }),
     })),
     head_imgs: picturesOf(product),

@@ -10,7 +10,6 @@ import { timeText } from "../dates";
 import { requireAttempt } from "../question_bank/attempts";
 import { practiceOf, questionOf } from "../question_bank/lookups";
 import {
-  campHomework,
   examProducts,
   exerciseSheets,
   findDaySet,
@@ -67,7 +66,6 @@ const typeNames: Partial<Record<PracticeType, string>> = {
 /** Where a practice of some kind finds its name. */
 const namedLists: Partial<Record<PracticeType, QuestionList[]>> = {
   course: questionSetUnits,
-  traincamp: campHomework,
   packquestion: exerciseSheets,
 };
 

@@ -248,13 +248,6 @@ export function unitsOfSet(setId: number): QuestionList[] {
   return own.length ? own : questionSetUnits.filter(isOf(801));
 }
 
-/** The homework of the courses of training camp 901. */
-export const campHomework: QuestionList[] = [1, 2, 3, 4].map((n) => ({
-  id: 90100 + n,
-  name: "训练营作业",
-  questionIds: pickFixed(questionIdsOfType(501, [1, 2, 3]), 5, 90100 + n),
-}));
-
 export interface ExamProduct extends QuestionList {
   minutes: number;
   /** What the report shows, in the server's codes. */
