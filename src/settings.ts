@@ -123,6 +123,8 @@ const imageNames = [
   "chapterClosedArrowImage",
   "hotSaleIconImage",
   "cartCouponIconImage",
+  "packTileImage",
+  "classGroupBackgroundImage",
   "multiItemDiscountImage",
   "referralBackgroundImage",
   "referralShareImage",

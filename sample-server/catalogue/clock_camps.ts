@@ -183,12 +183,17 @@ function questionsOf(camp: Product, day: number): number[] {
   return pickFixed(ids, 5, taskIdOf(camp.id, day));
 }
 
+/** One that costs nothing and may be taken at any time, of the same subject where there is one. */
 function examOf({ subject }: Product) {
-  const isSimple = (id: number) => id > 100_000;
+  const free = examProducts.filter(
+    ({ id, attempts, window }) =>
+      id > 100_000 &&
+      !attempts &&
+      !window &&
+      findProduct(id).card.sale_price === 0,
+  );
   const found =
-    examProducts.find(
-      ({ id }) => isSimple(id) && findProduct(id).subject === subject,
-    ) ?? examProducts.find(({ id }) => isSimple(id));
+    free.find(({ id }) => findProduct(id).subject === subject) ?? free[0];
   if (!found) throw new Error("No exam for clock-in camps");
   return found;
 }

@@ -1,9 +1,4 @@
-import {
-  clockIn,
-  clockPlan,
-  clockTasks,
-  missedDays,
-} from "../catalogue/clock_camps";
+import { clockPlan, clockTasks, missedDays } from "../catalogue/clock_camps";
 import { defineHandlers } from "../handlers";
 import { pageOf, requiredNumber, signedIn, textOf } from "../school";
 
@@ -24,12 +19,5 @@ export const handlers = defineHandlers({
 
   "/Clock/checkUndo": signedIn((call) =>
     missedDays(call, requiredNumber(call.body, "product_id")),
-  ),
-
-  "/Clock/homeWorkSubmit": signedIn((call) =>
-    clockIn(call, requiredNumber(call.body, "content_id"), {
-      content: textOf(call.body, "content"),
-      file_url: textOf(call.body, "file_url"),
-    }),
   ),
 });

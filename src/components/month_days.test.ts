@@ -5,6 +5,7 @@ import {
   monthDay,
   neighbourMonth,
   weekdays,
+  weekOf,
 } from "./month_days";
 
 test.each([
@@ -31,6 +32,13 @@ test.each([
     expect([own[0]?.date, own.at(-1)?.date]).toEqual(["01", String(days)]);
   },
 );
+
+test("folds to the week of a day", () => {
+  const may = monthDay(2024, 5);
+  expect(weekOf(may, "2024-05-22")).toBe(3);
+  expect(weekOf(may, "2024-06-01")).toBe(4);
+  expect(weekOf(may, "2024-07-22")).toBe(0);
+});
 
 test("months, weeks and distances", () => {
   expect(neighbourMonth(2024, 1, "pre")).toBe("2023-12-01");

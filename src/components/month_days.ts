@@ -1,5 +1,5 @@
 /** The days of a month calendar. Days are texts, YYYY-MM-DD: they compare and travel as they are. */
-import { formatNum } from "@/common/utils/format";
+import { formatNum, getWeekdayName } from "@/common/utils/format";
 
 export interface MonthCell {
   year: number;
@@ -8,6 +8,41 @@ export interface MonthCell {
   date: string;
   /** Belongs to the shown month, and not to a neighbour. */
   isCurM: boolean;
+}
+
+/** What a calendar tells its page: a day was tapped (1), or another month is shown (0), which begins with `date`. */
+export interface CalendarClick {
+  date: string;
+  /** YYYY-MM. */
+  month: string;
+  type: 0 | 1;
+  /** Of a tapped day. */
+  week?: string;
+}
+
+export const dayTapped = (date: string): CalendarClick => ({
+  date,
+  month: date.slice(0, 7),
+  type: 1,
+  week: getWeekdayName(date),
+});
+
+export const monthTurned = (first: string): CalendarClick => ({
+  date: first,
+  month: first.slice(0, 7),
+  type: 0,
+});
+
+/** What stands in a day besides its date. */
+export interface DayLook {
+  /** A dot, by the name that says what it means. */
+  dot?: string;
+  /** A word or two above the date. */
+  tag?: string;
+  /** The date steps back. */
+  isQuiet?: boolean;
+  /** It can't be chosen. */
+  isClosed?: boolean;
 }
 
 export function dayKey({ year, month, date }: Omit<MonthCell, "isCurM">) {
@@ -32,6 +67,12 @@ export function monthDay(
       isCurM: index >= lead && index < lead + days,
     };
   });
+}
+
+/** The row of a day, from 0; the first when the day isn't shown. */
+export function weekOf(cells: readonly MonthCell[], day: string): number {
+  const index = cells.findIndex((cell) => dayKey(cell) === day);
+  return Math.max(0, Math.floor(index / 7));
 }
 
 export function weekdays(weekstart = 0): string[] {

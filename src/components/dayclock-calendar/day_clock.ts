@@ -1,7 +1,11 @@
 /** Which days of the daily practice can be tapped, and what a tap tells the page. */
 import type { PracticeDay } from "@/common/api/question";
-import { getWeekdayName } from "@/common/utils/format";
-import { getDaysBetweenDates } from "../month_days";
+import {
+  dayTapped,
+  getDaysBetweenDates,
+  monthTurned,
+  type CalendarClick,
+} from "../month_days";
 
 /** So many days back, a missed practice can be made up. */
 export const makeUpDays = 7;
@@ -9,15 +13,9 @@ export const makeUpDays = 7;
 export type ClockDay = Pick<PracticeDay, "full_date" | "done" | "practice_id"> &
   Partial<PracticeDay>;
 
-export interface DayClick {
-  date: string;
-  /** YYYY-MM. */
-  month: string;
-  /** 1 a day was tapped, 0 another month is shown. */
-  type: 0 | 1;
+export interface DayClick extends CalendarClick {
   /** 0 when the first of the new month is out of reach. */
   status: 0 | 1;
-  week?: string;
   done?: ClockDay["done"];
   practice_id?: ClockDay["practice_id"];
   /** The days with the mark of the one to make up. */
@@ -53,11 +51,8 @@ export function tapDay(
 ): DayClick | undefined {
   if (day > today) return undefined;
   return {
-    date: day,
-    month: day.slice(0, 7),
-    type: 1,
+    ...dayTapped(day),
     status: 1,
-    week: getWeekdayName(day),
     ...entryOf(days, day),
     monthDayData: day === today ? [...days] : markOnly(days, day),
   };
@@ -68,7 +63,7 @@ export function turnMonth(
   first: string,
   today: string,
 ): DayClick {
-  const turned = { date: first, month: first.slice(0, 7), type: 0 } as const;
+  const turned = monthTurned(first);
   if (getDaysBetweenDates(first, today) > makeUpDays) {
     return { ...turned, status: 0 };
   }

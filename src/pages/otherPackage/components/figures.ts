@@ -1,4 +1,5 @@
 import type { ClockLogEntry } from "@/common/api/clock";
+import type { ExamLogEntry } from "@/common/api/exam";
 
 export interface Figure {
   value: string | number;
@@ -25,3 +26,7 @@ export function practiceFigures(
     { value: correct_rate, label: "正确率", marked: true },
   ];
 }
+
+/** In figures, or what is said of an exam that nobody has marked yet. */
+export const scoreOf = ({ score, extra }: ExamLogEntry): string | number =>
+  Number(score) > -1 ? score : extra;
