@@ -300,7 +300,6 @@ export const examProducts: ExamProduct[] = [
     waitSeconds: 60,
     questionIds: pickFixed(questionIdsOfType(504, [1, 2, 3]), 20, 1001),
   }),
-  // Clock-in camps set it: their days must not run out of attempts.
   exam(1002, "师德师风在线考试", { scoreShow: 0, topicShow: 0 }),
   exam(1003, "教学设计阶段考试", {
     questionIds: all,
