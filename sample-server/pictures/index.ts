@@ -11,6 +11,7 @@ import { drawCode, drawPoster } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
+import { drawStudentWork } from "./student_work";
 import { svg } from "./svg";
 
 const palettes = [
@@ -107,6 +108,7 @@ export function drawPicture(path: string): string {
     drawIntroduction(path) ||
     drawCertificate(path) ||
     drawDayPoster(path) ||
+    drawStudentWork(path) ||
     drawCode(path, hashOf(path)) ||
     drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));
