@@ -120,22 +120,23 @@ export function sessionsOf(courseId: number): Session[] {
   return [...ofWhole, ...ofChapters];
 }
 
-/** Besides the lectures, a live class meets every week for whatever questions there are. */
+/** Besides its lectures, the class that has begun meets every week for whatever questions there are. */
 const questionHours = (courseId: number): Session[] =>
-  (isLiveCourse(courseId) ? [-28, -21, -14, -7, 0, 7, 14, 21, 28, 35] : []).map(
-    (days, i) => ({
-      id: courseId * 100 + i,
-      product_id: courseId,
-      type: 1,
-      title: "随堂答疑：把这周的错题问明白",
-      days,
-      live_time: `${dayText(daysFromNow(days)).slice(5)} 09:00-09:40`,
-      is_join: days > 0 ? 0 : -1,
-      isLost: days === 0,
-      teacher: "",
-      learners: 86,
-    }),
-  );
+  (courseId === course?.product_id
+    ? [-28, -21, -14, -7, 0, 7, 14, 21, 28, 35]
+    : []
+  ).map((days, i) => ({
+    id: courseId * 100 + i,
+    product_id: courseId,
+    type: 1,
+    title: "随堂答疑：把这周的错题问明白",
+    days,
+    live_time: `${dayText(daysFromNow(days)).slice(5)} 09:00-09:40`,
+    is_join: days > 0 ? 0 : -1,
+    isLost: days === 0,
+    teacher: "",
+    learners: 86,
+  }));
 
 /** All that a live class offers, day by day. */
 export const classSessions = (courseId: number): Session[] =>
