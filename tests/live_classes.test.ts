@@ -122,25 +122,29 @@ test("recent sessions lead to their course before anybody may enter unpaid", asy
 });
 
 test("web pages play lessons and recordings, and hold live rooms", async () => {
-  const open = (query: string, signedIn = true) =>
-    journey.open(`${pages}LiveVidePlayerPage?id=77${query}`, { signedIn });
-  const frame = (page: Page) => page.frameLocator("iframe");
-  const lesson = await open("&type=showplayer&video_id=5&token=t");
-  await frame(lesson).locator("video").waitFor();
+  const player = `${pages}LiveVidePlayerPage?id=77`;
+  const page = await journey.open(
+    `${player}&type=showplayer&video_id=5&token=t`,
+    { signedIn: true },
+  );
+  const frame = page.frameLocator("iframe");
+  await frame.locator("video").waitFor();
   expect(journey.received("/live/getLiveUser")).toHaveLength(0);
-  const recording = await open("&type=playerback");
-  await frame(recording).getByText("直播间 77 的示例回放").waitFor();
-  const live = await open("");
-  await frame(live).getByText("林小满，欢迎来到直播间 77").waitFor();
+  const reopen = (route: string) =>
+    page.goto(`${journey.app.url}?${encodeURIComponent(route)}#${route}`);
+  await reopen(`${player}&type=playerback`);
+  await frame.getByText("直播间 77 的示例回放").waitFor();
+  await reopen(player);
+  await frame.getByText("林小满，欢迎来到直播间 77").waitFor();
 
-  const stranger = await open("&type=playerback", false);
+  const stranger = await journey.open(player);
   await button(stranger, "去登录").click();
   await stranger.waitForURL(/LoginPage/);
 
   journey.app.server.interfere.set("/live/getBjyToken", () => {
     throw new Refusal("回放已下架");
   });
-  const page = await journey.open(`${pages}LiveClass`, { signedIn: true });
+  await reopen(`${pages}LiveClass`);
   await button(page, "进入教室").waitFor();
   await page.evaluate(
     (url) => (location.hash = url),
