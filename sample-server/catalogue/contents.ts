@@ -3,7 +3,6 @@ import type {
   CatalogChapter,
   CourseLesson,
 } from "../../src/common/api/product";
-import type { CampCatalogRow } from "../../src/common/api/train_camp";
 import type { LessonMedia } from "../../src/common/api/study";
 import { unitsOfSet } from "../question_bank/papers";
 import { Refusal } from "../school";
@@ -128,33 +127,6 @@ export function allLessonsOf(product: Product): CourseLesson[] {
   return [0, ...chaptersOf(product).map(({ id }) => id)].flatMap((chapter) =>
     lessonsOf(product, chapter),
   );
-}
-
-const campFormats = [
-  { type_name: "视频", file_type: "video", time: 1104, time_str: "18:24" },
-  { type_name: "音频", file_type: "audio", time: 590, time_str: "09:50" },
-  { type_name: "图文", file_type: "text", time: 0, time_str: "" },
-];
-
-/** A training camp teaches in the morning what is practised in the evening; its first courses are open for trial. */
-export function campCourses(
-  product: Product,
-  specId: number,
-): CampCatalogRow[] {
-  return chaptersOf(product)
-    .flatMap(({ name }) =>
-      ["考点精讲", "跟读与练习", "当日小结"].map((part) => `${name}：${part}`),
-    )
-    .map((title, i) => {
-      const { type_name, ...material } = campFormats[i % campFormats.length]!;
-      return {
-        id: specId * 100 + i + 1,
-        title,
-        type_name,
-        material,
-        is_watch: i < 2 ? 1 : 0,
-      };
-    });
 }
 
 const course = 3;

@@ -3,11 +3,19 @@ import { daysFromNow, dayText } from "../dates";
 import type { Owner } from "../payments";
 import { sampleLogin, userState } from "../school";
 import { partsOf } from "./parts";
-import { findProduct, products, specOf, type Product } from "./products";
+import {
+  findProduct,
+  products,
+  specOf,
+  specsOf,
+  type Product,
+} from "./products";
 
 export interface Holding {
   productId: number;
   specId: number;
+  /** The first day, which is also that of a training camp. */
+  since: string;
   /** The last day, or `forever`, which as a text comes after every day. */
   until: string;
   /** The line of the order that it came with, if any. One product may be held for several reasons. */
@@ -40,6 +48,10 @@ const firstOnes = () => [
   ),
 ];
 
+/** The student is in the middle of a camp. */
+const periodUnderWay = (product: Product) =>
+  specsOf(product).find(({ stage }) => stage === 4);
+
 export const holdings = userState(({ mobile }): Holding[] =>
   mobile === sampleLogin.mobile
     ? firstOnes().flatMap((product, i) => {
@@ -48,7 +60,8 @@ export const holdings = userState(({ mobile }): Holding[] =>
           i % 6 === 5 ? forever : dayText(daysFromNow(3 + ((i * 29) % 360)));
         return [product, ...partsOf(product)].map((each) => ({
           productId: each.id,
-          specId: specOf(each, 0).id,
+          specId: (periodUnderWay(each) ?? specOf(each, 0)).id,
+          since: dayText(daysFromNow(-4)),
           until,
         }));
       })

@@ -29,6 +29,7 @@ const cardsOf = (type: number, count = 6) =>
     .map(({ card }) => card);
 
 const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+const packPage = "/pages/otherPackage/wordCenterPage/wordDetailPage";
 const exams = "/pages/otherPackage/examListPage/examListPage";
 
 /** The label, the key of the fixed page's icon, and where the designed page's leads. */
@@ -159,6 +160,16 @@ const sections = (): [key: string, setStyle: object][] => [
   ["listswitchskill", list("限时秒杀", 1, flashItems())],
   ["listswitching5", list("名师直播", 1, cardsOf(6, 2))],
   ["listswitching", list("精选课程", 3, cardsOf(3, 3))],
+  [
+    "entertheshop",
+    {
+      icon: iconOf("book"),
+      shopName: "教资备考资料包",
+      copywriting: "讲义、音视频免费看",
+      type: 12,
+      pageInfo: { path_url: `${packPage}?id=1&name=备考资料包` },
+    },
+  ],
   [
     "magiccube",
     {

@@ -3,12 +3,14 @@ import type { OwnedProduct } from "../../src/common/api/product";
 import { bankAccess } from "../question_bank/access";
 import { findBank } from "../question_bank/banks";
 import { isOpenToMember } from "../memberships";
+import { dayText } from "../dates";
 import type { Owner } from "../payments";
 import type { Call, UserCall } from "../school";
+import { campPeriod, stageOf } from "./camp_days";
 import { allLessonsOf } from "./contents";
 import { heldNow, holdingOf, holdings, untilOf } from "./holdings";
 import { partsOf } from "./parts";
-import { findProduct, specOf, type Product } from "./products";
+import { findProduct, specOf, tasksOf, type Product } from "./products";
 
 export function giveProduct(
   call: UserCall,
@@ -19,6 +21,7 @@ export function giveProduct(
   holdings(call).push({
     productId: product.id,
     specId,
+    since: dayText(Date.now()),
     until: untilOf(product, specId),
     line,
   });
@@ -26,12 +29,8 @@ export function giveProduct(
   for (const part of partsOf(product)) {
     if (part.type !== 1) giveProduct(call, part, 0, line);
   }
-}
-
-/** The period of a camp that the student is in. */
-export function ownedSpec(call: Call, { id }: Product): number | undefined {
-  const { user } = call;
-  return user && holdingOf({ ...call, user }, id)?.specId;
+  for (const task of tasksOf(product.id))
+    giveProduct(call, findProduct(task), 0, line);
 }
 
 /** What came with a line that was paid back is lost, unless the student has it for another reason too. */
@@ -59,23 +58,39 @@ export function ownedUntil(call: Call, { id }: Product): string {
 
 /** The latest first. Banks that are open to everybody are nobody's. */
 export function ownedProducts(call: UserCall, type: number): OwnedProduct[] {
+  if (type === 9) return ownedPeriods(call);
   return [...new Set(heldNow(call).map(({ productId }) => productId))]
     .map(findProduct)
     .filter((product) => product.type === type)
-    .map((product) => {
-      const spec = specOf(product, ownedSpec(call, product) ?? 0);
-      const { id, name, stage_str = "" } = spec;
-      return {
-        id: product.id * 10,
-        product_id: product.id,
-        product: {
-          ...product.card,
-          ...(spec.stage && { spe: { id, name, stage_str } }),
-        },
-        extra: extraOf(product),
-        end_time: ownedUntil(call, product),
-      };
-    });
+    .map((product) => ({
+      id: product.id * 10,
+      product_id: product.id,
+      product: product.card,
+      extra: extraOf(product),
+      end_time: ownedUntil(call, product),
+    }));
+}
+
+/** A camp may be taken part in more than once. */
+function ownedPeriods(call: UserCall): OwnedProduct[] {
+  const held = heldNow(call).flatMap(({ productId, specId }) => {
+    const product = findProduct(productId);
+    return product.type === 9 ? specOf(product, specId).id : [];
+  });
+  return [...new Set(held)].map((id) => {
+    const period = campPeriod(call, id);
+    const { product, spec } = period;
+    return {
+      id,
+      product_id: product.id,
+      product: {
+        ...product.card,
+        spe: { id, name: spec.name, stage_str: stageOf(period) },
+      },
+      extra: extraOf(product),
+      end_time: ownedUntil(call, product),
+    };
+  });
 }
 
 const extraOf = (product: Product): string =>

@@ -236,9 +236,10 @@ export function specsOf({
     type === physical
       ? [card.attr_name ?? "标准版", "赠笔记礼盒装"]
       : type === camp
-        ? ["第 12 期", "第 13 期"]
+        ? ["第 12 期", "第 13 期", "第 11 期"]
         : terms;
-  return names.slice(0, sale_price > 0 ? 2 : 1).map((name, i) => {
+  const count = type === camp ? 3 : sale_price > 0 ? 2 : 1;
+  return names.slice(0, count).map((name, i) => {
     // A later camp costs the same; any other second version is dearer.
     const extra = type === camp ? 0 : i * Math.ceil(sale_price / 2);
     const isOnSale = is_seckill || is_discount;
@@ -248,7 +249,7 @@ export function specsOf({
       sale_price: (isOnSale ? original_price : sale_price) + extra,
       original_price: original_price + extra,
       thumb_img: squarePicture(type, card.img) ?? "",
-      stock_num: soldOut.has(id) ? 0 : 200 - i * 195,
+      stock_num: soldOut.has(id) ? 0 : Math.max(0, 200 - i * 195),
       activity: isOnSale
         ? { type: is_seckill ? 2 : 1, act_price: sale_price + extra }
         : { type: 0, act_price: 0 },
@@ -257,15 +258,24 @@ export function specsOf({
   });
 }
 
-/** The first period is enrolling, the next one to come. */
+/**
+ * Whoever joins the period that enrols begins on the same day. The next one is still to come, and the one before is
+ * under way.
+ */
+const periods = [
+  { stage: 2, stage_str: "报名中", enrolls: -5, opens: 0 },
+  { stage: 1, stage_str: "即将报名", enrolls: 25, opens: 37 },
+  { stage: 4, stage_str: "进行中", enrolls: -16, opens: -4 },
+] as const;
+
 function periodOf(i: number) {
-  const enroll = daysFromNow(i * 30 - 5);
-  const open = daysFromNow(i * 30 + 7);
+  const { stage, stage_str, enrolls, opens } = periods[i] ?? periods[0];
+  const open = daysFromNow(opens);
   return {
-    stage: i ? (1 as const) : (2 as const),
-    stage_str: i ? "即将报名" : "报名中",
-    enroll_start_short: dayText(enroll).slice(5),
-    enroll_end_str: dayText(open),
+    stage,
+    stage_str,
+    enroll_start_short: dayText(daysFromNow(enrolls)).slice(5),
+    enroll_end_str: dayText(daysFromNow(enrolls + 12)),
     open_start_short: dayText(open).slice(5),
     open_start_str: dayText(open),
     power: 0,
@@ -313,6 +323,20 @@ export function giftsOf({ card }: Product): GiftItem[] {
     gift_id: card.id * 10 + i,
   }));
 }
+
+/** Exams and clock-in camps that come with other products. */
+const tasks: Record<number, number[]> = {
+  301: [1002, 1101],
+  305: [1002, 1003, 1101],
+  801: [1002],
+};
+
+export const tasksOf = (id: number): number[] => tasks[id] ?? [];
+
+export const productsWithTask = (taskId: number): PricedCard[] =>
+  products
+    .filter(({ id }) => tasksOf(id).includes(taskId))
+    .map(({ card }) => card);
 
 /** An exam or a clock-in camp that another product brings along. */
 export function linkedTask(id: number): LinkedTask {

@@ -1,4 +1,5 @@
 import type { PointsTask } from "../../src/common/api/integral_center";
+import { hasClockedInToday } from "../catalogue/clock_camps";
 import { daysBetween, daysFromNow, dayText, timeText } from "../dates";
 import { defineHandlers } from "../handlers";
 import { points, salesOf } from "../payments";
@@ -13,7 +14,6 @@ import {
   userState,
   type UserCall,
 } from "../school";
-import { clockedTasks, clockTasks } from "./clock";
 import { personalData } from "./profile";
 import { storeSettings } from "./shop_index";
 import { lastLesson } from "./study";
@@ -161,10 +161,7 @@ const tasks: Task[] = [
     source: 28,
     desc: "在打卡营完成今天的任务后即可领取。",
     isDaily: true,
-    isDone: (call) =>
-      clockTasks(call.school).some(
-        ({ id, date }) => date === today() && clockedTasks(call).has(id),
-      ),
+    isDone: hasClockedInToday,
   },
   {
     id: 14,

@@ -16,7 +16,7 @@ const services: [name: string, icon: string, page: string][] = [
   ["我的考试", "exam", `${mine}/MyStudyPage/MyExamPage`],
   ["打卡督学", "clock", `${mine}/MyStudyPage/MyClockPage`],
   ["我的测评", "assess", `${mine}/MyAssessListPage/MyAssessListPage`],
-  ["我的训练营", "traincamp", `${mine}/trainCampPage/trainCampPage`],
+  ["我的训练营", "traincamp", `${mine}/MyTrainCampPage/MyTrainCampPage`],
   ["我的收藏", "favourite", `${mine}/MyCollectListPage/MyCollectListPage`],
   ["我的证书", "certificate", `${mine}/MyCertsPage/MyCertsPage`],
   ["我的纠错", "correction", `${mine}/MyFeedbackPage/MyFeedWrongPage`],

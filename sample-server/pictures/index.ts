@@ -1,6 +1,6 @@
 /** Draws neutral pictures for every address, so that nothing looks broken without the picture server. */
 import { drawSchoolPicture } from "./covers";
-import { drawCertificate } from "./certificates";
+import { drawCertificate, drawDayPoster } from "./certificates";
 import { drawIntroduction } from "./introductions";
 import { drawPageState } from "./page_states";
 import { drawAnswerIcon } from "./answer_icons";
@@ -106,6 +106,7 @@ export function drawPicture(path: string): string {
     drawProductPoster(path, drawPicture) ||
     drawIntroduction(path) ||
     drawCertificate(path) ||
+    drawDayPoster(path) ||
     drawCode(path, hashOf(path)) ||
     drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));

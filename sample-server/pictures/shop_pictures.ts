@@ -1,5 +1,5 @@
 /** The larger pictures of the shop: grounds to write on, covers and title pictures. */
-import { gradient, logo } from "./covers";
+import { gradient, logo, person } from "./covers";
 import { svg } from "./svg";
 
 /** Grounds take the shape of whatever stands on them. */
@@ -172,6 +172,14 @@ const pictures: Record<string, () => string> = {
   examTileImage: () => tile("M5 4h10l4 4v12H5zM15 4v4h4M8.5 12.500l2 2 4-4.5"),
   clockTileImage: () =>
     tile("M4 6h16v14H4zM4 10h16M8 3.500V7M16 3.500V7M9 15l2 2 4-4"),
+  dayPosterBannerImage: () =>
+    svg(
+      200,
+      180,
+      `<rect x="70" y="16" width="106" height="140" rx="12" fill="#fff" opacity=".6" transform="rotate(10 123 86)"/>
+      <rect x="34" y="22" width="110" height="140" rx="12" fill="#fff"/><path d="M34 34a12 12 0 0 1 12-12h86a12 12 0 0 1 12 12v22H34z" fill="#3882ff"/>
+      <path d="M62 108l18 18 36-38" fill="none" stroke="#1faa68" stroke-width="12" stroke-linecap="round" stroke-linejoin="round"/>`,
+    ),
   pointsCardCoverImage: () =>
     svg(
       400,
@@ -196,6 +204,18 @@ const pictures: Record<string, () => string> = {
       `<defs>${gradient("g", "#ff7a45", "#d8391a", 'y1="1" x2="0" y2="0"')}</defs><path d="M0 0h750v440q-375 160-750 0z" fill="url(#g)"/>
       <g fill="#fff" opacity=".08"><circle cx="640" cy="90" r="150"/><circle cx="70" cy="400" r="110"/></g>
       <g transform="rotate(12 668 44)">${envelope(644, 12, 48)}</g><g fill="#ffe27a"><circle cx="600" cy="26" r="7"/><path d="M584 62l16 4-12 11z"/></g>`,
+    ),
+  packTileImage: () => tile("M4 7h6l2 2.500h8V19H4zM8 13h8M8 16h5"),
+  /** A code stands on its white field. */
+  classGroupBackgroundImage: () =>
+    ground(
+      750,
+      1334,
+      `<defs>${gradient("g", "#ff9a5a", "#d63e0a", 'x2="0" y2="1"')}</defs><rect width="750" height="1334" fill="url(#g)"/>
+      <g fill="#fff" opacity=".1"><circle cx="660" cy="150" r="220"/><circle cx="60" cy="1180" r="260"/></g>
+      <g text-anchor="middle"><text x="375" y="210" font-size="76" font-weight="800" fill="#fff">加入班群</text><text x="375" y="290" font-size="36" fill="#fff">班主任督学 · 同学互助 · 资料共享</text></g>
+      <g transform="translate(108 330) scale(1.2)">${person(2, "#8f2a08")}</g><g transform="translate(396 330) scale(1.2)">${person(1, "#2f6fe0")}</g>
+      <rect x="134" y="620" width="460" height="620" rx="36" fill="#fff"/><text x="364" y="700" font-size="38" font-weight="700" fill="#1f2329" text-anchor="middle">微信扫码进群</text><text x="364" y="1190" font-size="28" fill="#686e78" text-anchor="middle">保存图片，用微信识别也可以</text>`,
     ),
   referralShareImage: () =>
     svg(

@@ -248,13 +248,6 @@ export function unitsOfSet(setId: number): QuestionList[] {
   return own.length ? own : questionSetUnits.filter(isOf(801));
 }
 
-/** The homework of the courses of training camp 901. */
-export const campHomework: QuestionList[] = [1, 2, 3, 4].map((n) => ({
-  id: 90100 + n,
-  name: "训练营作业",
-  questionIds: pickFixed(questionIdsOfType(501, [1, 2, 3]), 5, 90100 + n),
-}));
-
 export interface ExamProduct extends QuestionList {
   minutes: number;
   /** What the report shows, in the server's codes. */
@@ -263,6 +256,12 @@ export interface ExamProduct extends QuestionList {
   /** Marked by hand: no score until then. */
   isMarkedLater?: boolean;
   certificate?: string;
+  /** How often it may be taken; without it any number of times. */
+  attempts?: number;
+  /** From one attempt to the next. */
+  waitSeconds?: number;
+  /** The first and the last day on which it may be taken, counted from today. */
+  window?: [first: number, last: number];
 }
 
 function exam(
@@ -281,9 +280,24 @@ function exam(
   };
 }
 
+/** Where exams of other subjects take their questions from. */
+const examBanks: Record<string, number> = {
+  accounting: 502,
+  nurse: 503,
+  civil: 504,
+};
+
+const limits: Record<number, Partial<ExamProduct>> = {
+  100002: { attempts: 3, waitSeconds: 60 },
+  100003: { attempts: 2, window: [-10, -3] },
+  100004: { attempts: 1, window: [-1, 7] },
+};
+
 /** Online exams; the later ones hide something, or end with a certificate. */
 export const examProducts: ExamProduct[] = [
   exam(1001, "二级建造师全真模拟考", {
+    attempts: 3,
+    waitSeconds: 60,
     questionIds: pickFixed(questionIdsOfType(504, [1, 2, 3]), 20, 1001),
   }),
   exam(1002, "师德师风在线考试", { scoreShow: 0, topicShow: 0 }),
@@ -298,5 +312,13 @@ export const examProducts: ExamProduct[] = [
   }),
   ...products
     .filter(({ type, id }) => type === 10 && id > 1004)
-    .map(({ id, card }) => exam(id, card.name)),
+    .map(({ id, card, subject }) => {
+      const bankId = examBanks[subject] ?? 501;
+      const questionIds = pickFixed(
+        questionIdsOfType(bankId, [1, 2, 3]),
+        10,
+        id,
+      );
+      return exam(id, card.name, { questionIds, ...limits[id] });
+    }),
 ];

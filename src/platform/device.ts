@@ -42,11 +42,19 @@ export type PermissionState =
 export type PhonePermission =
   "android.permission.CALL_PHONE" | "android.permission.WRITE_EXTERNAL_STORAGE";
 
+/** What the phone shell registers in `nativeModules` when it keeps the permissions itself. */
+export interface PermissionModule {
+  permissions: {
+    query: (name: PhonePermission) => Promise<PermissionState>;
+  };
+}
+
 /** A web view dials and picks pictures through the phone's own apps, which ask by themselves. */
 export async function queryPermission(
-  _name: PhonePermission,
+  name: PhonePermission,
 ): Promise<PermissionState> {
-  return "authorized";
+  const module = globalThis.nativeModules?.permissions;
+  return module ? module.query(name) : "authorized";
 }
 
 /** Hands a number to the phone's dialler. */

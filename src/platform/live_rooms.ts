@@ -3,6 +3,7 @@
  * shell registers them in `nativeModules`; with the sample server a stand-in takes their place.
  */
 import { settings } from "@/settings";
+import type { PermissionModule } from "./device";
 import { showMessage } from "./dialogs";
 import { showNativeScreen } from "./native_screen";
 
@@ -41,7 +42,7 @@ export interface LiveModules {
 }
 
 declare global {
-  var nativeModules: Partial<LiveModules> | undefined;
+  var nativeModules: Partial<LiveModules & PermissionModule> | undefined;
 }
 
 async function openStandIn(title: string, userName = "") {

@@ -1,5 +1,6 @@
 import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
 import type { PublicUser } from "./question_types";
+import type { ResponseEnvelope } from "./request";
 
 /** One day's task of a clock-in camp. */
 export interface ClockTask {
@@ -58,7 +59,8 @@ export interface ClockLogEntry {
     q_number: number;
     score: number;
     correct_number: number;
-    correct_rate: number;
+    /** "80%". */
+    correct_rate: string;
   } | null;
 }
 
@@ -99,11 +101,21 @@ export const clockGetExamLog = publicEndpoint<
   PageQuery & { product_id: Id; is_my: 0 | 1 },
   ClockLogEntry[]
 >("/Clock/getExamLog");
-/** Clocks in for a task. The reply is the address of the day's poster, empty when there is none. */
-export const clockHomeWorkSubmit = endpoint<
+const clockIn = endpoint<
   { content_id: Id; content?: string; file_url?: string },
-  string | null
->("/Clock/homeWorkSubmit");
+  ResponseEnvelope
+>("/Clock/homeWorkSubmit", { rawResponse: true });
+/**
+ * Clocks in for a task, and gives the address of the day's poster, empty when there is none. The server may say so by
+ * `false`, which is no refusal.
+ */
+export const clockHomeWorkSubmit = async (
+  body: Parameters<typeof clockIn>[0],
+): Promise<string | false> => {
+  const reply = await clockIn(body);
+  if (!reply) return false;
+  return typeof reply.data === "string" ? reply.data : "";
+};
 export const clockInfo = publicEndpoint<
   { product_id: Id; date?: string },
   ClockDayPlan

@@ -8,6 +8,9 @@ import {
 import type { ProductCard } from "./product_types";
 import type { LiveRecording, PlayableMedia, StudyReport } from "./study";
 
+/** Values of `pack_type`: what a pack holds. */
+export const packTypes = { products: 1, files: 2, sheets: 3 };
+
 export interface ResourcePack {
   name: string;
   desc: string;
@@ -15,8 +18,9 @@ export interface ResourcePack {
   page_background: string;
   /** Rows with 0 texts, 1 square pictures, 2 wide pictures, 3 red titles. */
   showimgtype: number;
-  /** 1 products, 2 files, 3 question sheets. */
+  /** One of `packTypes`. */
   pack_type: number;
+  /** 1: questions are among the items. */
   hasQuestion: number;
 }
 

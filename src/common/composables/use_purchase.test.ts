@@ -105,6 +105,18 @@ test.each<[string, object, object, string[]]>([
     {},
     ["claim 2", "reload"],
   ],
+  [
+    "a free exam without versions",
+    { product_type: 10, sale_price: 0, specs: [] },
+    {},
+    ["claim", "reload"],
+  ],
+  [
+    "a clock-in camp of several versions",
+    { product_type: 11, sale_price: "9.90", specs: [spec(1), spec(2)] },
+    {},
+    ["order 1 0 11"],
+  ],
 ])("buying %s", async (_, product, quoted, expected) => {
   vi.mocked(orders.orderCalcPrice).mockImplementation(async ({ attr_id }) => {
     steps.push(`quote ${attr_id}`);

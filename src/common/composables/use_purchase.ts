@@ -28,8 +28,17 @@ interface Sale {
   asksPrice?: boolean;
   /** What costs nothing is claimed, not ordered. */
   givesFree?: boolean;
+  /** There are no versions to choose from: the product's own price tells whether it is free. */
+  isWhole?: boolean;
 }
 
+/** Exams and clock-in camps. */
+const task: Sale = {
+  sheet: "never",
+  ios: "all",
+  givesFree: true,
+  isWhole: true,
+};
 const course: Sale = { sheet: "choice", ios: "shipped", givesFree: true };
 const goods: Sale = { sheet: "always", ios: "all" };
 /** Whatever isn't here is sold like a course. */
@@ -47,6 +56,8 @@ const sales: Record<number, Sale> = {
     asksPrice: true,
     givesFree: true,
   },
+  [productTypes.exam]: task,
+  [productTypes.clockIn]: task,
 };
 
 /**
@@ -83,9 +94,13 @@ export function usePurchase(options: {
   const type = computed(() => Number(product.value?.product_type));
   const sale = computed(() => sales[type.value] ?? course);
   /** The chosen version is claimed. */
-  const isFree = computed(
-    () => !!sale.value.givesFree && Number(quote.spec?.sale_price) === 0,
-  );
+  const isFree = computed(() => {
+    const { givesFree, isWhole } = sale.value;
+    if (!givesFree) return false;
+    return isWhole
+      ? Number(product.value?.sale_price) <= 0
+      : Number(quote.spec?.sale_price) === 0;
+  });
   /** The merchant doesn't sell on iOS, nor give away. */
   const isRefused = computed(
     () =>

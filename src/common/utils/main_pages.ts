@@ -31,6 +31,8 @@ export const pointsLog =
   "/pages/userPackage/MyExchangeIntergal/myExchangeLogPage";
 export const pointsOrders =
   "/pages/userPackage/MyExchangeIntergal/myExchangeOrderPage";
+/** Plays recorded live sessions. */
+export const replayPage = "/pages/userPackage/LiveClass/LiveVidePlayerPage";
 
 export function isTab(route: string): boolean {
   return findRoute(route)?.tabIndex !== undefined;

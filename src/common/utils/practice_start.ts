@@ -19,6 +19,8 @@ interface ResumeQuestion {
   practiceType: PracticeType;
   title: string;
   text: string;
+  /** Where the last practice may be finished: offers its report. */
+  finishedText?: string;
 }
 
 /**
@@ -31,6 +33,7 @@ export async function askResume({
   practiceType,
   title,
   text,
+  finishedText,
 }: ResumeQuestion): Promise<Id | undefined> {
   const body = {
     m_id: merchantId(),
@@ -47,13 +50,18 @@ export async function askResume({
   // A target without any practice may have an empty reply.
   const practice = Number(last?.practice_id) || 0;
   if (practice <= 0) return 0;
+  const isFinished = finishedText !== undefined && Number(last.status) !== 0;
   const choice = await showDialog({
     title,
-    text,
+    text: isFinished ? finishedText : text,
     cancelText: "重新开始",
-    confirmText: "继续答题",
+    confirmText: isFinished ? "查看报告" : "继续答题",
   });
   if (choice === "dismiss") return undefined;
+  if (choice === "confirm" && isFinished) {
+    authOpenPage(`${sessions}/TestReportPage`, "navigateTo", { id: practice });
+    return undefined;
+  }
   return choice === "confirm" ? practice : 0;
 }
 

@@ -1,0 +1,77 @@
+import { useBusy } from "@/common/composables/use_busy";
+import { isPermitted } from "@/common/utils/permission";
+import { uploadToObjectStorage } from "@/common/utils/upload";
+import { showLoading, showMessage } from "@/platform/dialogs";
+import { chooseFiles, chooseImages, type ChosenFile } from "@/platform/files";
+import { ref } from "vue";
+
+/** Either some pictures or one file. */
+export interface HomeworkDraft {
+  text: string;
+  pictures: string[];
+  files: { url: string; name: string }[];
+}
+
+const mostPictures = 4;
+
+type Kind = "picture" | "file";
+
+/**
+ * Adds pictures or a file to an answer. `arrived` waits for what is still being uploaded, and throws when that has
+ * failed: an answer must not be handed in without it.
+ */
+export function useAttaching(draft: HomeworkDraft, covers: () => boolean) {
+  const uploading = ref<Kind>();
+  let upload: Promise<void> | undefined;
+
+  function keep(
+    kind: Kind,
+    file: ChosenFile,
+    add: (url: string) => unknown,
+  ): Promise<void> {
+    uploading.value = kind;
+    upload = uploadToObjectStorage(file.path)
+      .then((url) => void add(url))
+      .finally(() => (uploading.value = upload = undefined));
+    return upload;
+  }
+
+  async function addPicture(): Promise<void> {
+    const permitted = await isPermitted(
+      "android.permission.WRITE_EXTERNAL_STORAGE",
+      {
+        ask: "我们将获取您手机的存储和相机权限来进行图片上传，不同意不影响APP其它功能",
+        denied: "已关闭存储权限，无法使用该功能",
+      },
+    );
+    if (!permitted) return;
+    if (draft.pictures.length >= mostPictures) {
+      return showMessage(`最多只能上传${mostPictures}张图片`);
+    }
+    const [picture] = await chooseImages();
+    if (!picture) return;
+    const uncover = covers() ? showLoading("上传中") : undefined;
+    // One that has failed shows by not being there.
+    await keep("picture", picture, (url) => draft.pictures.push(url)).catch(
+      () => undefined,
+    );
+    uncover?.();
+  }
+
+  async function addFile(): Promise<void> {
+    const [file] = await chooseFiles({ accept: "video/*" });
+    if (!file) return;
+    await keep("file", file, (url) =>
+      draft.files.push({ url, name: file.name }),
+    );
+  }
+
+  // One at a time: pictures and a file exclude each other.
+  const [attach] = useBusy(async (kind: Kind) => {
+    if (kind === "picture" && !draft.files.length) await addPicture();
+    if (kind === "file" && !draft.files.length && !draft.pictures.length) {
+      await addFile();
+    }
+  });
+  return { attach, uploading, arrived: async () => upload };
+}

@@ -1,0 +1,78 @@
+import { resourcePackLog } from "@/common/api/resource_pack";
+import { studyLog, type PlayableMedia } from "@/common/api/study";
+import { trainCampLog } from "@/common/api/train_camp";
+import type { Id } from "@/common/api/endpoint";
+import { merchantId } from "@/common/store/global_store";
+import { onBeforeUnmount, ref, watch } from "vue";
+
+export interface StudyPlayerProps {
+  studyData: PlayableMedia;
+  /** 0: a lesson of a course. Any other: one of a training camp. */
+  comefrom?: number | string;
+  /** The resource pack that holds the file, if one does. */
+  packId?: Id;
+}
+
+/** Seconds of a lesson between two reports. */
+const interval = 5;
+
+/**
+ * Tells the server how far the student is in what a player plays. `reportedAt` is the place that the server knows
+ * of the first lesson. Some reports are answered with a picture for the student.
+ */
+export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
+  let reported = reportedAt;
+  /** Unknown until the lesson plays: a look at it must not move the place where the student stopped. */
+  let position: number | undefined;
+  const picture = ref("");
+  const isPictureShown = ref(false);
+
+  function send(time: number): Promise<unknown> {
+    const report = { source_id: props.studyData.id, time, m_id: merchantId() };
+    if (props.packId !== undefined) {
+      return resourcePackLog({ ...report, pack_id: props.packId });
+    }
+    return Number(props.comefrom ?? 0) === 0
+      ? studyLog(report).then(showPicture)
+      : trainCampLog(report);
+  }
+
+  function showPicture(address: string | null | false) {
+    if (!address) return;
+    picture.value = address;
+    isPictureShown.value = true;
+  }
+
+  /** Nobody is kept from learning by a report that gets lost. */
+  function report(time: number) {
+    send(time).catch(() => undefined);
+  }
+
+  watch(
+    () => props.studyData.id,
+    () => {
+      reported = 0;
+      position = undefined;
+    },
+    // Before the new lesson can be left again.
+    { flush: "sync" },
+  );
+
+  function onPosition(seconds: number) {
+    position = Math.trunc(seconds);
+    if (position - reported < interval) return;
+    reported = position;
+    report(position);
+  }
+
+  function onEnd(seconds: number) {
+    position = Math.trunc(seconds);
+    report(position);
+  }
+
+  onBeforeUnmount(() => {
+    if (position !== undefined) report(position);
+  });
+
+  return { onPosition, onEnd, picture, isPictureShown };
+}
