@@ -99,7 +99,12 @@ test("a class shows its current sessions first, and is shared by its own link", 
   );
 
   storeSettings(school).know_store_auth_open = 3;
-  const college = await journey.open(route, { signedIn: true });
+  const college = await journey.open(`${pages}LiveClassInfoPage?id=601`, {
+    signedIn: true,
+  });
+  await college
+    .getByRole("heading", { name: "初级会计名师直播大课" })
+    .waitFor();
   await button(college, "进入教室").waitFor();
   expect(await button(college, "分享本页").count()).toBe(0);
 });
