@@ -22,6 +22,15 @@ export function daysFromNow(days: number): number {
   return noon.getTime();
 }
 
+/** The days of a month, which is given as YYYY-MM. */
+export function daysOfMonth(month: string): string[] {
+  const [year = 0, number = 0] = month.split("-").map(Number);
+  return Array.from(
+    { length: new Date(year, number, 0).getDate() },
+    (_, i) => `${month}-${formatNum(i + 1)}`,
+  );
+}
+
 /** Whole days between two YYYY-MM-DD texts, negative when `to` comes first. */
 export function daysBetween(from: string, to: string): number {
   return Math.round((Date.parse(to) - Date.parse(from)) / dayLength);

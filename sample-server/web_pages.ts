@@ -14,6 +14,38 @@ const page = (title: string, content: string) => `<!doctype html>
   ${content}
 </html>`;
 
+/**
+ * Plays the sample film, or shows a live room. What the address says is shown only by its harmless names: it also
+ * carries what lets the student in.
+ */
+const screen = (
+  title: string,
+  needed: string[],
+  words: string,
+  content = `<video src="/media/lesson.mp4" controls autoplay playsinline></video>`,
+) => `<!doctype html>
+<html lang="zh-Hans">
+  <meta charset="utf-8" />
+  <meta name="viewport" content="width=device-width" />
+  <meta name="referrer" content="no-referrer" />
+  <title>${title}</title>
+  <style>
+    body { display: grid; align-content: center; min-height: 100vh; margin: 0; background: #17191f; color: #fff; font: 15px/1.6 system-ui, sans-serif; text-align: center }
+    video, .board { display: grid; place-content: center; width: 100%; aspect-ratio: 16 / 9; background: #1e2c4a }
+    p { margin: 16px }
+  </style>
+  ${content}
+  <p></p>
+  <script>
+    const query = new URLSearchParams(location.search);
+    const missing = ${JSON.stringify(needed)}.filter((name) => !query.get(name));
+    if (missing.length) document.querySelector("video, .board").remove();
+    document.querySelector("p").textContent = missing.length
+      ? "缺少参数 " + missing
+      : ${JSON.stringify(words)}.replace(/{(\\w+)}/g, (_, name) => query.get(name));
+  </script>
+</html>`;
+
 export const webPages: Record<string, string> = {
   "/customer-service": page(
     "在线客服",
@@ -27,4 +59,16 @@ export const webPages: Record<string, string> = {
   <p>启明网校 App，安卓和苹果手机都能用。正式的下载页由应用发布方提供。</p>`,
   ),
   "/withdrawal": withdrawalPage,
+  "/player.php": screen("课程播放", ["id", "m_id"], "示例课程视频"),
+  "/web/playback/index": screen(
+    "直播回放",
+    ["classid", "token"],
+    "直播间 {classid} 的示例回放",
+  ),
+  "/live/index.html": screen(
+    "直播间",
+    ["room_id", "user_number", "sign"],
+    "{user_name}，欢迎来到直播间 {room_id}",
+    `<div class="board">示例课堂画面</div>`,
+  ),
 };

@@ -43,6 +43,11 @@ export const settings = {
     env.VITE_STORAGE_REGION_HOST === undefined ? "/object-store" : "",
   ),
 
+  /** The merchant's web front, which plays lessons and holds live rooms. */
+  webPlayerBaseUrl: setting("WEB_PLAYER_BASE_URL", ""),
+  /** Where the live-class vendor plays the recordings of the merchant's account. */
+  livePlaybackBaseUrl: setting("LIVE_PLAYBACK_BASE_URL", ""),
+
   /** The web page that offers the phone's app. */
   appDownloadUrl: setting("APP_DOWNLOAD_URL", "/index/app_dowmlod"),
   /** The school's web page where students who withdraw money say who they are at WeChat. */

@@ -82,6 +82,7 @@ const moreEntries: typeof entries = [
   ],
   ["班级中心", "class", toPage(`${centres}/ClassCenterPage/ClassCenterPage`)],
   ["直播中心", "live", toPage(`${centres}/CourseCenterPage/LiveCenterPage`)],
+  ["直播课表", "live", toPage("/pages/userPackage/LiveClass/LiveClass")],
   ["组合优惠", "bundle", toPage(`${centres}/CourseCenterPage/GroupCenterPage`)],
   [
     "题库分类",

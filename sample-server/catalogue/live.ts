@@ -13,6 +13,8 @@ export type Session = Pick<
   chapter?: number;
   /** Nobody has recorded it. */
   isLost?: boolean;
+  /** The day from today on which it takes place. */
+  days: number;
 };
 
 const recent: Session[] = [
@@ -22,6 +24,7 @@ const recent: Session[] = [
     type: 2,
     title: "初级会计实务：长期股权投资一课讲透",
     live_time: "今天 19:30-21:00",
+    days: 0,
     is_join: 1,
     teacher: "陈思远",
     learners: 2304,
@@ -32,6 +35,7 @@ const recent: Session[] = [
     type: 1,
     title: "英语口语陪练：自我介绍与追问",
     live_time: "今天 20:00-20:45",
+    days: 0,
     is_join: 1,
     teacher: "",
     learners: 37,
@@ -42,6 +46,7 @@ const recent: Session[] = [
     type: 2,
     title: "护士资格：循环系统高频考点",
     live_time: "明天 19:00-20:30",
+    days: 1,
     is_join: 0,
     teacher: "李若宁",
     learners: 999,
@@ -52,6 +57,7 @@ const recent: Session[] = [
     type: 2,
     title: "经济法基础：劳动合同与社会保险",
     live_time: "昨天 19:30-21:00",
+    days: -1,
     is_join: -1,
     teacher: "陈思远",
     learners: 1000,
@@ -73,8 +79,12 @@ const timetable: [number, number, string][] = [
 
 const [course] = recent;
 
-const isLiveCourse = (id: number) =>
-  products.some((each) => each.id === id && each.type === 6);
+export const liveCourses = products.filter(({ type }) => type === 6);
+
+const isLiveCourse = (id: number) => liveCourses.some((each) => each.id === id);
+
+const evening = (days: number) =>
+  `${dayText(daysFromNow(days)).slice(5)} 19:30-21:00`;
 
 const lectures = ["考情分析与备考方法", "高频考点精讲", "真题答疑"];
 
@@ -85,7 +95,8 @@ const plannedFor = (courseId: number): Session[] =>
     product_id: courseId,
     type: 2,
     title: `第 ${i + 1} 讲：${title}`,
-    live_time: `${dayText(daysFromNow(i * 2 + 3)).slice(5)} 19:30-21:00`,
+    days: i * 2 + 3,
+    live_time: evening(i * 2 + 3),
     is_join: 0,
     teacher: "",
     learners: 60,
@@ -101,12 +112,37 @@ export function sessionsOf(courseId: number): Session[] {
     id: 61 + i,
     title,
     chapter,
-    live_time: `${dayText(daysFromNow(days)).slice(5)} 19:30-21:00`,
+    days,
+    live_time: evening(days),
     is_join: days < 0 ? -1 : 0,
     isLost: i === 0,
   }));
   return [...ofWhole, ...ofChapters];
 }
+
+/** Besides its lectures, the class that has begun meets every week for whatever questions there are. */
+const questionHours = (courseId: number): Session[] =>
+  (courseId === course?.product_id
+    ? [-28, -21, -14, -7, 0, 7, 14, 21, 28, 35]
+    : []
+  ).map((days, i) => ({
+    id: courseId * 100 + i,
+    product_id: courseId,
+    type: 1,
+    title: "随堂答疑：把这周的错题问明白",
+    days,
+    live_time: `${dayText(daysFromNow(days)).slice(5)} 09:00-09:40`,
+    is_join: days > 0 ? 0 : -1,
+    isLost: days === 0,
+    teacher: "",
+    learners: 86,
+  }));
+
+/** All that a live class offers, day by day. */
+export const classSessions = (courseId: number): Session[] =>
+  [...questionHours(courseId), ...sessionsOf(courseId)].sort(
+    (one, other) => one.days - other.days,
+  );
 
 export const recentSessions = recent;
 
@@ -115,5 +151,6 @@ export function findSession(id: number): Session | undefined {
     ...recent,
     ...sessionsOf(Number(course?.product_id)),
     ...plannedFor(Math.floor(id / 10)),
+    ...questionHours(Math.floor(id / 100)),
   ].find((session) => session.id === id);
 }

@@ -87,6 +87,10 @@ interface LiveRules {
     access: LiveAccess,
     session: LiveSession,
   ) => LiveVendorUser | null | undefined;
+  /** The sessions are listed for those who have their course: each brings its vendor user along. */
+  isOwned?: boolean;
+  /** What follows a booked reminder; empty when the button says enough. */
+  booked?: string;
 }
 
 function openCourse({ product_id: id }: LiveSession) {
@@ -106,6 +110,8 @@ export function useLive(
   {
     needBuy = openCourse,
     vendorUser = ({ baijiayun_user }) => baijiayun_user,
+    isOwned = false,
+    booked = "预约成功",
   }: LiveRules = {},
 ) {
   const [book] = useBusy(async (session: LiveSession) => {
@@ -114,7 +120,7 @@ export function useLive(
     if (!(await bookLive(session).catch(() => false))) return;
     onBooked(session);
     await stay();
-    void showToast("预约成功");
+    if (booked) void showToast(booked);
   });
 
   /** Nothing of a course is shown to those who have yet to buy it. */
@@ -125,9 +131,11 @@ export function useLive(
   ) {
     if (!useUserStore().isLogin) return goLogin();
     try {
-      const access = await stayOnPage()(
-        checkLiveAccess({ m_id: merchantId(), live_id: session.id }),
-      );
+      const access = isOwned
+        ? { need_buy: 0, baijiayun_user: session.baijiayun_user }
+        : await stayOnPage()(
+            checkLiveAccess({ m_id: merchantId(), live_id: session.id }),
+          );
       if (!access) return;
       if (Number(access.need_buy) === 1) needBuy(session, () => again(session));
       else await show(access);

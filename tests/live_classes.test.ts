@@ -1,0 +1,161 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { storeSettings } from "../sample-server/families/shop_index";
+import { Refusal } from "../sample-server/school";
+import { sharedLink, useJourney } from "./app";
+
+const journey = useJourney();
+const pages = "/pages/userPackage/LiveClass/";
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name });
+/** Only those that can be chosen. */
+const day = (page: Page, name: RegExp) =>
+  page.getByRole("button", { name, disabled: false });
+const session = (page: Page, title: string) =>
+  page.getByRole("listitem").filter({ hasText: title });
+const room = (page: Page, name: RegExp) => page.getByRole("dialog", { name });
+
+test("students find their live classes by the day, enter, and are reminded", async () => {
+  const page = await journey.open(`${pages}LiveClass`, { signedIn: true });
+  await session(page, "长期股权投资").getByText("陈思远").waitFor();
+  await session(page, "随堂答疑").getByText("暂无老师").waitFor();
+  await session(page, "随堂答疑").getByText("未生成").waitFor();
+  await button(page, "进入教室").click();
+  await room(page, /三分屏直播间/).waitFor();
+  await page.goBack();
+
+  // Folded, the month is a single week.
+  const days = day(page, /^(今|\d+)( 有直播)?$/);
+  expect(await days.count()).toBe(7);
+  await button(page, "整月").click();
+  await expect.poll(() => days.count()).toBeGreaterThan(27);
+
+  // The list stays with its day while another month is looked through.
+  await button(page, "下个月").click();
+  await expect
+    .poll(() => journey.received("/live/getMonthCalendar").length)
+    .toBe(2);
+  await session(page, "长期股权投资").waitFor();
+  await day(page, /^\d+ 有直播$/)
+    .last()
+    .click();
+  const later = page.getByRole("listitem").filter({
+    has: button(page, "预约直播"),
+  });
+  await later.first().getByRole("button", { name: "预约直播" }).click();
+  await page.getByText("预约成功").waitFor();
+  await button(page, "已预约").waitFor();
+  expect(journey.received("/live/subscribe")).toHaveLength(1);
+
+  // So long ago there were none.
+  for (let i = 0; i < 3; i++) await button(page, "上个月").click();
+  await day(page, /^15$/).click();
+  await page.getByText("暂无直播课").waitFor();
+});
+
+test("the day tapped last is the one shown", async () => {
+  const { interfere } = journey.app.server;
+  const page = await journey.open(`${pages}LiveClass`, { signedIn: true });
+  await button(page, "进入教室").waitFor();
+  await button(page, "整月").click();
+  let fail = () => {};
+  interfere.set("/live/list", () => {
+    interfere.delete("/live/list");
+    return new Promise((_, reject) => {
+      fail = () => reject(new Refusal("太慢了"));
+    });
+  });
+  await day(page, /^\d+( 有直播)?$/)
+    .first()
+    .click();
+  await day(page, /^今/).click();
+  await button(page, "进入教室").waitFor();
+  const late = page.waitForResponse(/live\/list/);
+  fail();
+  await (await late).finished();
+  await button(page, "整月").click();
+  expect(await button(page, "进入教室").count()).toBe(1);
+});
+
+test("a class shows its current sessions first, and is shared by its own link", async () => {
+  const { school } = journey.app.server;
+  const route = `${pages}LiveClassInfoPage?id=601&title=直播大课`;
+  const page = await journey.open(route, { signedIn: true });
+  await page.getByRole("heading", { name: "直播大课" }).waitFor();
+  await page.getByText("课程时长：1:28:40").first().waitFor();
+  expect(await page.getByRole("heading", { level: 2 }).allInnerTexts()).toEqual(
+    ["即将开始", "往期课程"],
+  );
+  expect(
+    await page.getByRole("heading", { level: 3 }).allInnerTexts(),
+  ).toContain("初级会计实务：长期股权投资一课讲透");
+  await button(page, "看回放").first().click();
+  await room(page, /课程回放/).waitFor();
+  await page.goBack();
+  await button(page, "预约直播").first().click();
+  await button(page, "已预约").waitFor();
+  expect(await sharedLink(page)).toMatch(
+    /LiveClass\/LiveClassInfoPage\?shareId=1001&id=601$/,
+  );
+
+  storeSettings(school).know_store_auth_open = 3;
+  const college = await journey.open(`${pages}LiveClassInfoPage?id=601`, {
+    signedIn: true,
+  });
+  await college
+    .getByRole("heading", { name: "初级会计名师直播大课" })
+    .waitFor();
+  await button(college, "进入教室").waitFor();
+  expect(await button(college, "分享本页").count()).toBe(0);
+});
+
+test("recent sessions lead to their course before anybody may enter unpaid", async () => {
+  const page = await journey.open(
+    "/pages/listPackage/liveingDataPage/liveingDataPage",
+    { signedIn: true },
+  );
+  await session(page, "护士资格").getByText("999人在学").waitFor();
+  await session(page, "经济法基础").getByText("999+人在学").waitFor();
+  await button(page, "预约直播").click();
+  await button(page, "已预约").waitFor();
+  await session(page, "口语陪练").getByRole("button").click();
+  await page.waitForURL(/ShopDetailPage\?id=602/);
+  expect(journey.received("/live/getSign")).toHaveLength(0);
+  await page.goBack();
+  await session(page, "长期股权投资").getByRole("button").click();
+  await room(page, /三分屏直播间/).waitFor();
+});
+
+test("web pages play lessons and recordings, and hold live rooms", async () => {
+  const player = `${pages}LiveVidePlayerPage?id=77`;
+  const page = await journey.open(
+    `${player}&type=showplayer&video_id=5&token=t`,
+    { signedIn: true },
+  );
+  const frame = page.frameLocator("iframe");
+  await frame.locator("video").waitFor();
+  expect(journey.received("/live/getLiveUser")).toHaveLength(0);
+  const reopen = (route: string) =>
+    page.goto(`${journey.app.url}?${encodeURIComponent(route)}#${route}`);
+  await reopen(`${player}&type=playerback`);
+  await frame.getByText("直播间 77 的示例回放").waitFor();
+  await reopen(player);
+  await frame.getByText("林小满，欢迎来到直播间 77").waitFor();
+
+  const stranger = await journey.open(player);
+  await button(stranger, "去登录").click();
+  await stranger.waitForURL(/LoginPage/);
+
+  journey.app.server.interfere.set("/live/getBjyToken", () => {
+    throw new Refusal("回放已下架");
+  });
+  await reopen(`${pages}LiveClass`);
+  await button(page, "进入教室").waitFor();
+  await page.evaluate(
+    (url) => (location.hash = url),
+    `${pages}LiveVidePlayerPage?id=77&type=playerback`,
+  );
+  const dialog = page.getByRole("alertdialog", { name: "回放已下架" });
+  await dialog.getByRole("button").click();
+  await page.waitForURL(/LiveClass\/LiveClass$/);
+});
