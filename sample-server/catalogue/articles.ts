@@ -273,7 +273,12 @@ const talk = schoolState(() => ({
   likes: new Map<string, Set<number>>(),
 }));
 
-function likesOf({ school, user }: Call, type: number, id: number, by: number) {
+export function likesOf(
+  { school, user }: Call,
+  type: number,
+  id: number,
+  by: number,
+) {
   const fans = talk(school).likes.get(`${type}:${id}`);
   return {
     like: by + (fans?.size ?? 0),

@@ -1,6 +1,7 @@
 /** Products as their own pages show them. */
 import type { ExamRules, ProductDetail } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
+import { attemptRules } from "../question_bank/attempts";
 import { examProducts } from "../question_bank/papers";
 import type { Call } from "../school";
 import { campDays } from "./clock_camps";
@@ -19,55 +20,34 @@ import {
   giftsOf,
   linkedTask,
   priceOf,
-  products,
+  productsWithTask,
   specOf,
+  tasksOf,
   type Product,
 } from "./products";
 import { saleOf } from "./promotions";
 import { cartCount } from "../shop/cart";
 import { specsNow } from "../shop/stock";
 
-/** Exams and clock-in camps that come with other products. */
-const tasksOf: Record<number, number[]> = {
-  301: [1002, 1101],
-  305: [1002, 1003, 1101],
-  801: [1002],
-};
-
 /** Members study it for nothing; nobody else may buy it. */
 const membersOnly = new Set([306]);
 
-const productsWithTask = (taskId: number) =>
-  products
-    .filter(({ id }) => tasksOf[id]?.includes(taskId))
-    .map(({ card }) => card);
-
-function examRules(id: number): ExamRules | undefined {
+function examRules(call: Call, id: number): ExamRules | undefined {
   const exam = examProducts.find((each) => each.id === id);
   return (
     exam && {
-      exam_num: 0,
-      left_num: 0,
-      can_join: 1,
-      join_msg: "",
-      retake_interval: 0,
-      next_time: 0,
+      ...attemptRules(call, exam),
       answer_time: exam.minutes,
       question_count: exam.questionIds.length,
       score: 100,
-      exam_time_type: 0,
-      exam_start_time: "",
-      exam_end_time: "",
       linked_product_ids: productsWithTask(id),
     }
   );
 }
 
 /** What only products of some types have. */
-function byType(
-  { school, user }: Call,
-  product: Product,
-): Partial<ProductDetail> {
+function byType(call: Call, product: Product): Partial<ProductDetail> {
+  const { school, user } = call;
   const { type, id, card } = product;
   switch (type) {
     case 1:
@@ -121,7 +101,7 @@ function byType(
         watermark_text: "",
       };
     case 10:
-      return { exam_info: examRules(id) };
+      return { exam_info: examRules(call, id) };
     case 11:
       return {
         day_clock_user: Math.floor((card.virtual_sales ?? 0) / 4),
@@ -192,10 +172,10 @@ export function detailOf(call: Call, product: Product): ProductDetail {
     order_num: card.virtual_sales ?? 0,
     is_recommend_hot_rank: [101, 301].includes(id) ? 1 : 0,
     recommendhotNumber: 1,
-    task_clock: (tasksOf[id] ?? [])
+    task_clock: tasksOf(id)
       .filter((task) => task >= 1100)
       .map(linkedTask),
-    task_exams: (tasksOf[id] ?? [])
+    task_exams: tasksOf(id)
       .filter((task) => task < 1100)
       .map(linkedTask),
     is_show_userlevel: membersOnly.has(id) && !isOwned ? 1 : 0,

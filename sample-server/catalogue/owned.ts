@@ -10,7 +10,7 @@ import { campPeriod, stageOf } from "./camp_days";
 import { allLessonsOf } from "./contents";
 import { heldNow, holdingOf, holdings, untilOf } from "./holdings";
 import { partsOf } from "./parts";
-import { findProduct, specOf, type Product } from "./products";
+import { findProduct, specOf, tasksOf, type Product } from "./products";
 
 export function giveProduct(
   call: UserCall,
@@ -29,6 +29,8 @@ export function giveProduct(
   for (const part of partsOf(product)) {
     if (part.type !== 1) giveProduct(call, part, 0, line);
   }
+  for (const task of tasksOf(product.id))
+    giveProduct(call, findProduct(task), 0, line);
 }
 
 /** What came with a line that was paid back is lost, unless the student has it for another reason too. */

@@ -324,6 +324,20 @@ export function giftsOf({ card }: Product): GiftItem[] {
   }));
 }
 
+/** Exams and clock-in camps that come with other products. */
+const tasks: Record<number, number[]> = {
+  301: [1002, 1101],
+  305: [1002, 1003, 1101],
+  801: [1002],
+};
+
+export const tasksOf = (id: number): number[] => tasks[id] ?? [];
+
+export const productsWithTask = (taskId: number): PricedCard[] =>
+  products
+    .filter(({ id }) => tasksOf(id).includes(taskId))
+    .map(({ card }) => card);
+
 /** An exam or a clock-in camp that another product brings along. */
 export function linkedTask(id: number): LinkedTask {
   const { card } = findProduct(id);

@@ -7,6 +7,7 @@ import type {
 import { studyRecord } from "../question_bank/access";
 import { findChapter, findQuestion } from "../question_bank/banks";
 import { timeText } from "../dates";
+import { requireAttempt } from "../question_bank/attempts";
 import { practiceOf, questionOf } from "../question_bank/lookups";
 import {
   examProducts,
@@ -90,6 +91,7 @@ function planPractice(call: UserCall): PracticePlan {
   if (type === "professional") {
     const exam = examProducts.find(({ id }) => id === targetId);
     if (!exam) throw new Refusal("考试不存在");
+    requireAttempt(call, exam);
     const { name, questionIds } = exam;
     return { type, bankId, targetId, title: name, questionIds };
   }

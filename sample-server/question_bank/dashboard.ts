@@ -158,7 +158,7 @@ export function dashboardOf(
     showimgtype: 2,
     hasQuestion: 1,
     task_clock: bank.id === 501 ? [linkedTask(1101)] : [],
-    task_exams: bank.id === 501 ? [linkedTask(1001)] : [],
+    task_exams: bank.id === 501 ? [linkedTask(1004)] : [],
   };
 }
 

@@ -9,7 +9,14 @@ import {
 } from "./banks";
 import { dayText, daysFromNow } from "../dates";
 import { plausibleAnswer } from "./grading";
-import { daySet, exerciseSheets, papers, pickFixed, planPaper } from "./papers";
+import {
+  daySet,
+  examProducts,
+  exerciseSheets,
+  papers,
+  pickFixed,
+  planPaper,
+} from "./papers";
 import {
   answerQuestion,
   startPractice,
@@ -20,6 +27,12 @@ import {
 
 /** Days without a daily practice; those of the last week can still be made up. */
 const missedDays = [1, 4, 6, 9, 13, 14, 20, 27];
+
+/** Online exams that were handed in: how many days ago, and how well. */
+const pastExams = [
+  [1002, 12, 0.8],
+  [100002, 8, 0.6],
+] as const;
 
 function practise(
   record: StudyRecord,
@@ -91,6 +104,14 @@ export function seedRecord(record: StudyRecord, userId: number): void {
   const mistakes = [...record.wrong.keys()].slice(0, 12);
   const redo = chapter(50109, "错题重练", "wrong");
   practise(record, userId, { ...redo, questionIds: mistakes }, 1, 0.7);
+
+  for (const [id, daysAgo, skill] of pastExams) {
+    const exam = examProducts.find((each) => each.id === id);
+    if (!exam) continue;
+    const { name: title, questionIds } = exam;
+    const plan = { bankId: id, targetId: id, title, questionIds };
+    practise(record, userId, { type: "professional", ...plan }, daysAgo, skill);
+  }
 
   const collected = [
     ...questionIdsUnder(sampleChapters.everyType),

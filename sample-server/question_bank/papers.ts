@@ -256,6 +256,12 @@ export interface ExamProduct extends QuestionList {
   /** Marked by hand: no score until then. */
   isMarkedLater?: boolean;
   certificate?: string;
+  /** How often it may be taken; without it any number of times. */
+  attempts?: number;
+  /** From one attempt to the next. */
+  waitSeconds?: number;
+  /** The first and the last day on which it may be taken, counted from today. */
+  window?: [first: number, last: number];
 }
 
 function exam(
@@ -274,9 +280,24 @@ function exam(
   };
 }
 
+/** Where exams of other subjects take their questions from. */
+const examBanks: Record<string, number> = {
+  accounting: 502,
+  nurse: 503,
+  civil: 504,
+};
+
+const limits: Record<number, Partial<ExamProduct>> = {
+  100002: { attempts: 3, waitSeconds: 60 },
+  100003: { attempts: 2, window: [-10, -3] },
+  100004: { attempts: 1, window: [-1, 7] },
+};
+
 /** Online exams; the later ones hide something, or end with a certificate. */
 export const examProducts: ExamProduct[] = [
   exam(1001, "二级建造师全真模拟考", {
+    attempts: 3,
+    waitSeconds: 60,
     questionIds: pickFixed(questionIdsOfType(504, [1, 2, 3]), 20, 1001),
   }),
   exam(1002, "师德师风在线考试", { scoreShow: 0, topicShow: 0 }),
@@ -291,5 +312,13 @@ export const examProducts: ExamProduct[] = [
   }),
   ...products
     .filter(({ type, id }) => type === 10 && id > 1004)
-    .map(({ id, card }) => exam(id, card.name)),
+    .map(({ id, card, subject }) => {
+      const bankId = examBanks[subject] ?? 501;
+      const questionIds = pickFixed(
+        questionIdsOfType(bankId, [1, 2, 3]),
+        10,
+        id,
+      );
+      return exam(id, card.name, { questionIds, ...limits[id] });
+    }),
 ];

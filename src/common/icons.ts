@@ -46,6 +46,8 @@ export const icons = [
   "good-job-o",
   "home-o",
   "info-o",
+  "like",
+  "like-o",
   "location",
   "location-o",
   "lock",

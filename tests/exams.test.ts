@@ -1,0 +1,81 @@
+import { expect, test } from "vitest";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const detail = "/pages/otherPackage/examDetailPage/examDetailPage";
+
+test("an exam is taken, and the next attempt has to wait", async () => {
+  const page = await journey.open(`${detail}?id=100002`, { signedIn: true });
+  await page.getByText("考试得分").waitFor();
+  await page.clock.install();
+  const own = page.getByRole("button", { name: /^交卷时间/ });
+  const before = await own.innerText();
+  const start = page.getByRole("button", { name: /^开始考试/ });
+  await start.click();
+  const options = page.getByRole("radio").or(page.getByRole("checkbox"));
+  for (let number = 1; number <= 10; number++) {
+    const sheet = page.getByRole("button", { name: `${number}/10 答题卡` });
+    await sheet.waitFor();
+    await options.first().click();
+    await sheet.click();
+    const next = number < 10 ? `第${number + 1}题` : "提交";
+    await page.getByRole("button", { name: next }).click();
+  }
+  await page.waitForURL(/examReportPage/);
+  await page.goBack();
+
+  await page.getByText(/还有 00:0\d:\d\d 才可进行下一次考试/).waitFor();
+  expect(await start.innerText()).toContain("剩余1次");
+  expect(await start.isDisabled()).toBe(true);
+  await expect.poll(() => own.innerText()).not.toBe(before);
+  await page.clock.fastForward(61_000);
+  await expect.poll(() => start.isEnabled()).toBe(true);
+
+  await page.getByRole("button", { name: /全部记录/ }).click();
+  await page.waitForURL(/examLogListPage/);
+  await expect.poll(() => own.count()).toBe(2);
+  await own.last().click();
+  await page.waitForURL(/examReportPage/);
+});
+
+test.each([
+  ["继续答题", (practice: unknown) => practice],
+  ["重新开始", () => 0],
+])("an unfinished exam: %s", async (choice, opened) => {
+  const practice = await journey.call("/question/createPractice", {
+    practice_type: "professional",
+    target_id: 1002,
+  });
+  const page = await journey.open(`${detail}?id=1002&link_product_id=801`, {
+    signedIn: true,
+  });
+  await page.getByRole("button", { name: "开始考试" }).click();
+  await page.getByText("您上次有未完成的考试，是否继续?").waitFor();
+  await page.getByRole("button", { name: choice }).click();
+  await page.waitForURL(/directExamPage/);
+  const params = new URLSearchParams(page.url().split("?")[1]);
+  expect(Object.fromEntries(params)).toMatchObject({
+    last_practice_id: String(opened(practice)),
+    link_product_id: "801",
+    exam_type: "1",
+  });
+  await page.getByRole("button", { name: /答题卡/ }).waitFor();
+});
+
+test("guests log in first; then a free exam is claimed, and others' results are liked", async () => {
+  const page = await journey.open(`${detail}?id=1004`);
+  await page.getByRole("button", { name: "立即购买" }).click();
+  await page.getByLabel("手机号").fill("13800138000");
+  await page.getByLabel("验证码").fill("123456");
+  await page.getByRole("checkbox").check();
+  await page.getByRole("button", { name: "立即登录" }).click();
+  await page.getByRole("button", { name: "免费领取" }).click();
+  await page.getByText("领取成功").waitFor();
+  await page.getByRole("button", { name: "开始考试" }).waitFor();
+
+  const heart = page.getByRole("button", { name: /^赞/ }).first();
+  const likes = Number(await heart.innerText());
+  await heart.click();
+  await expect.poll(() => heart.getAttribute("aria-pressed")).toBe("true");
+  expect(Number(await heart.innerText())).toBe(likes + 1);
+});
