@@ -64,6 +64,7 @@ const imageNames = [
   "moreArrowImage",
   "learnerHotIconImage",
   "enrolHotIconImage",
+  "dayPosterBannerImage",
   "taobaoLogoImage",
   "jdLogoImage",
   "pinduoduoLogoImage",

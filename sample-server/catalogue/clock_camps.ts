@@ -168,7 +168,7 @@ function cardsLeft(call: UserCall, campId: number): number {
 const taskIdOf = (campId: number, day: number) => campId * 100 + day;
 const campOf = (taskId: number) => Math.floor((taskId - 1) / 100);
 const dayOf = (taskId: number) => taskId - campOf(taskId) * 100;
-const planOf = (day: number) => week[(day - 1) % week.length]!;
+export const planOf = (day: number) => week[(day - 1) % week.length]!;
 const wayOf = (day: number) => planOf(day).way;
 
 const bankOf: Record<string, number> = {
@@ -183,12 +183,17 @@ function questionsOf(camp: Product, day: number): number[] {
   return pickFixed(ids, 5, taskIdOf(camp.id, day));
 }
 
+/** One that costs nothing and may be taken at any time, of the same subject where there is one. */
 function examOf({ subject }: Product) {
-  const isSimple = (id: number) => id > 100_000;
+  const free = examProducts.filter(
+    ({ id, attempts, window }) =>
+      id > 100_000 &&
+      !attempts &&
+      !window &&
+      findProduct(id).card.sale_price === 0,
+  );
   const found =
-    examProducts.find(
-      ({ id }) => isSimple(id) && findProduct(id).subject === subject,
-    ) ?? examProducts.find(({ id }) => isSimple(id));
+    free.find(({ id }) => findProduct(id).subject === subject) ?? free[0];
   if (!found) throw new Error("No exam for clock-in camps");
   return found;
 }
@@ -372,7 +377,9 @@ export function posterOf(call: UserCall, taskId: number): string {
 
 /** The student's own clock-ins in a camp, the latest first. */
 export function clockLog(call: UserCall, campId: number): ClockLogEntry[] {
-  return [...progressOf(call, campId).done.values()]
+  // Reading about a camp doesn't begin it.
+  const done = progressOfCamps(call).get(campId)?.done.values() ?? [];
+  return [...done]
     .sort((a, b) => b.at - a.at)
     .map((entry) => {
       const { taskId, at, content, file_url } = entry;
@@ -393,10 +400,10 @@ export function clockLog(call: UserCall, campId: number): ClockLogEntry[] {
               q_number: practice.questionIds.length,
               score: scoreOf(practice).score,
               correct_number: correctCount(practice),
-              correct_rate: percent(
+              correct_rate: `${percent(
                 correctCount(practice),
                 practice.questionIds.length,
-              ),
+              )}%`,
             }
           : null,
       };

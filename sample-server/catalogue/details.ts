@@ -107,7 +107,7 @@ function byType(call: Call, product: Product): Partial<ProductDetail> {
         day_clock_user: Math.floor((card.virtual_sales ?? 0) / 4),
         clock_info: {
           task_num: campDays(product),
-          way_str: "作业、答题、考试",
+          way_str: "综合打卡",
           end_info: "",
           award_str: card.sale_price > 0 ? "满勤返还报名费" : "",
           linked_product_ids: productsWithTask(id),

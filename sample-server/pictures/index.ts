@@ -11,6 +11,7 @@ import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
+import { drawStudentWork } from "./student_work";
 import { svg } from "./svg";
 
 const palettes = [
@@ -108,6 +109,7 @@ export function drawPicture(path: string): string {
     drawCertificate(path) ||
     drawDayPoster(path) ||
     drawPraise(path) ||
+    drawStudentWork(path) ||
     drawCode(path, hashOf(path)) ||
     drawPoster(path, hashOf(path)) ||
     drawSchoolPicture(path, hashOf(path));

@@ -172,6 +172,14 @@ const pictures: Record<string, () => string> = {
   examTileImage: () => tile("M5 4h10l4 4v12H5zM15 4v4h4M8.5 12.500l2 2 4-4.5"),
   clockTileImage: () =>
     tile("M4 6h16v14H4zM4 10h16M8 3.500V7M16 3.500V7M9 15l2 2 4-4"),
+  dayPosterBannerImage: () =>
+    svg(
+      200,
+      180,
+      `<rect x="70" y="16" width="106" height="140" rx="12" fill="#fff" opacity=".6" transform="rotate(10 123 86)"/>
+      <rect x="34" y="22" width="110" height="140" rx="12" fill="#fff"/><path d="M34 34a12 12 0 0 1 12-12h86a12 12 0 0 1 12 12v22H34z" fill="#3882ff"/>
+      <path d="M62 108l18 18 36-38" fill="none" stroke="#1faa68" stroke-width="12" stroke-linecap="round" stroke-linejoin="round"/>`,
+    ),
   pointsCardCoverImage: () =>
     svg(
       400,

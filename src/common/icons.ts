@@ -13,6 +13,7 @@ export const icons = [
   "bag-o",
   "balance-o",
   "bar-chart-o",
+  "bell",
   "bill-o",
   "bookmark-o",
   "bulb-o",

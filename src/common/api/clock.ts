@@ -59,7 +59,8 @@ export interface ClockLogEntry {
     q_number: number;
     score: number;
     correct_number: number;
-    correct_rate: number;
+    /** "80%". */
+    correct_rate: string;
   } | null;
 }
 

@@ -25,7 +25,13 @@ export function useDraft<T extends object>(empty: T): Reactive<T> {
   let student = user.userInfo?.id;
   watch(
     () => user.userInfo?.id,
-    (id) => (student = id ?? student),
+    (id) => {
+      // Somebody else has signed in, in another window.
+      if (id && student && id !== student) {
+        Object.assign(draft, JSON.parse(untouched));
+      }
+      student = id ?? student;
+    },
   );
   watch([draft, () => user.isLogin], () => {
     const value = { page: urlOf(page), draft };

@@ -1,6 +1,7 @@
 import type { IconName } from "@/common/icons";
 import { courseList, memberCentre, orderList } from "@/common/utils/main_pages";
 import { authOpenPage, type EntryParams } from "@/common/utils/navigation";
+import { productTypes } from "@/common/utils/product_routes";
 
 /** Something on the page that leads on: an icon with its name. */
 export interface Entry {
@@ -45,7 +46,7 @@ export const collegeServices = [
   entry("证书", "certificate", `${mine}/MyCertsPage/MyCertsPage`),
   entry("收藏", "star-o", `${mine}/MyCollectListPage/MyCollectListPage`),
   entry("考试", "records-o", exams),
-  entry("打卡", "todo-list-o", exams),
+  entry("打卡", "todo-list-o", exams, { product_type: productTypes.clockIn }),
   entry("测评", "bar-chart-o", `${other}/assessCenterPage/assessListPage`),
 ];
 

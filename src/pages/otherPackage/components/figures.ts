@@ -10,10 +10,10 @@ export interface Figure {
 
 /** What came of a clock-in by practice. Without `scored`, right answers are counted in place of a score. */
 export function practiceFigures(
-  { practice }: ClockLogEntry,
+  { clockcontent, practice }: ClockLogEntry,
   scored: boolean,
 ): Figure[] {
-  if (!practice) return [];
+  if (!practice || Number(clockcontent.way) === 1) return [];
   const { show_time, q_number, score, correct_number, correct_rate } = practice;
   // The server may send an empty list for none.
   if (show_time === undefined) return [];

@@ -1,0 +1,217 @@
+import type { Page } from "playwright-core";
+import { afterEach, expect, test, vi } from "vitest";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const camp = "/pages/userPackage/trainCampCenterPage";
+const homework = `${camp}/traindoHomeworkPage?id=90105`;
+const clockPage = "/pages/otherPackage/clockChaptersPage/clockHomeworkPage";
+
+afterEach(() => void vi.useRealTimers());
+
+const button = (page: Page, name: string) =>
+  page.getByRole("button", { name, exact: true });
+const answer = (page: Page) => page.getByRole("textbox", { name: "我的作答" });
+
+async function choose(page: Page, way: string, name: string): Promise<void> {
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    button(page, way).click(),
+  ]);
+  const buffer = Buffer.from("GIF89a");
+  await chooser.setFiles({ name, mimeType: "image/gif", buffer });
+}
+
+async function close(page: Page, text: string): Promise<void> {
+  const dialog = page.getByRole("alertdialog").filter({ hasText: text });
+  await dialog.getByRole("button", { name: "确定" }).click();
+  await dialog.waitFor({ state: "detached" });
+}
+
+const sent = (path: string) =>
+  journey.received(path).map(({ body }) => body as Record<string, string>);
+
+test("pictures and a text are handed in once, and the teacher answers later", async () => {
+  const page = await journey.open(homework, { signedIn: true });
+  await button(page, "提交作业").click();
+  await page.getByText("请提交作业内容").waitFor();
+  for (const place of [1, 2, 3, 4]) {
+    await choose(page, "传图片", "笔记,1.gif");
+    await button(page, `删除图片${place}`).waitFor();
+  }
+  await button(page, "传图片").click();
+  await close(page, "最多只能上传4张图片");
+  await button(page, "删除图片1").click();
+  await answer(page).fill("三个要点");
+  await button(page, "查看图片1").click();
+  await button(page, "关闭").click();
+  expect(await answer(page).inputValue()).toBe("三个要点");
+
+  await button(page, "提交作业").dblclick();
+  await close(page, "提交作业成功");
+  const bodies = sent("/TrainCamp/homeWorkSubmit");
+  expect(bodies).toHaveLength(1);
+  const files = bodies[0]?.file_url?.split(",") ?? [];
+  // They had one name, and a comma in it.
+  expect(new Set(files).size).toBe(3);
+
+  const again = await journey.open(homework, { signedIn: true });
+  await again.getByText("待老师批改").waitFor();
+  await again.getByText("--分").waitFor();
+  expect(await button(again, "提交作业").count()).toBe(0);
+  expect(await button(again, "查看图片").count()).toBe(1 + 3);
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 300_000 });
+  await again.reload();
+  await again.getByText("老师已批改").waitFor();
+});
+
+test("the phone's answer decides whether pictures may be chosen", async () => {
+  const page = await journey.open(homework, { signedIn: true });
+  for (const [state, text] of [
+    ["denied", "已关闭存储权限，无法使用该功能"],
+    ["later", "授权异常"],
+    ["undetermined", "我们将获取您手机的存储和相机权限来进行图片上传"],
+  ]) {
+    await page.evaluate((state) => {
+      const permissions = { query: async () => state };
+      Object.assign(globalThis, { nativeModules: { permissions } });
+    }, state);
+    await button(page, "传图片").click();
+    const chooser =
+      state === "undetermined" && page.waitForEvent("filechooser");
+    await close(page, text!);
+    await chooser;
+  }
+});
+
+test("a hand-in waits for the upload, and stops when that fails", async () => {
+  let goOn = (_status: number) => {};
+  const page = await journey.open(`${clockPage}?id=110104`, { signedIn: true });
+  await page.route("**/object-store", async (route) => {
+    const status = await new Promise<number>((resolve) => (goOn = resolve));
+    await (status === 204 ? route.continue() : route.fulfill({ status }));
+  });
+  await answer(page).fill("错题笔记");
+  for (const status of [500, 204]) {
+    const request = page.waitForRequest("**/object-store");
+    await choose(page, "传图片", "a.gif");
+    await request;
+    await button(page, "提交作业").click();
+    await vi.waitFor(() => goOn(status));
+    expect(sent("/Clock/homeWorkSubmit")).toHaveLength(0);
+    if (status === 500) await close(page, "上传失败");
+  }
+  await close(page, "提交作业成功");
+  expect(sent("/Clock/homeWorkSubmit")).toMatchObject([
+    { content: "错题笔记", file_url: expect.stringMatching(/\.gif$/) },
+  ]);
+  // A missed day that is made up earns no poster.
+  expect(page.url()).not.toContain(clockPage);
+});
+
+test("a file takes the place of pictures, a failed hand-in keeps it, and the day earns a poster", async () => {
+  await journey.call("/Clock/info", { product_id: 1101 });
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() - 86_400_000 });
+  const { interfere } = journey.app.server;
+  interfere.set("/Clock/homeWorkSubmit", () => {
+    throw new Refusal("系统繁忙");
+  });
+  const page = await journey.open(`${clockPage}?id=110104`, { signedIn: true });
+  await choose(page, "传文件", "讲解.mp4");
+  await page.getByText("讲解.mp4").waitFor();
+  for (const way of ["传图片", "传文件"]) {
+    expect(await button(page, way).getAttribute("aria-disabled")).toBe("true");
+  }
+  await button(page, "提交作业").click();
+  await close(page, "系统繁忙");
+  interfere.clear();
+  await button(page, "提交作业").click();
+  await close(page, "提交作业成功");
+  await page.getByRole("img", { name: "今日打卡海报" }).waitFor();
+  await button(page, "关闭").click();
+  await page.waitForURL((url) => !url.hash.includes(clockPage));
+});
+
+test.each([430, 431])(
+  "an answer outlives a login that has ended (%i)",
+  async (status) => {
+    const page = await journey.open(homework, { signedIn: true });
+    await answer(page).fill("写了一个小时");
+    await choose(page, "传图片", "a.gif");
+    await button(page, "删除图片1").waitFor();
+    journey.app.server.interfere.set("/TrainCamp/homeWorkSubmit", () => {
+      journey.app.server.interfere.clear();
+      throw new Refusal("未登录", status);
+    });
+    await button(page, "提交作业").click();
+    if (status === 430) await button(page, "去登录").click();
+    await page.getByPlaceholder("请输入手机号").fill("13800138000");
+    await page.getByPlaceholder("请输入验证码").fill("123456");
+    await page.getByRole("checkbox").check();
+    await button(page, "立即登录").click();
+    await button(page, "删除图片1").waitFor();
+    expect(await answer(page).inputValue()).toBe("写了一个小时");
+    await button(page, "提交作业").click();
+    await close(page, "提交作业成功");
+  },
+);
+
+test("handed-in files are shown by their kind, and only web addresses are opened", async () => {
+  journey.app.server.interfere.set("/Clock/workInfo", () => ({
+    work_content: "作业",
+    img_urls: [],
+    my: {
+      status: 1,
+      content: "",
+      file_url: ["/media/a.mp3", "/media/b.mp4", "/media/c.pdf", "data:,x.JPG"],
+    },
+  }));
+  const page = await journey.open(`${clockPage}?id=110104`, { signedIn: true });
+  await page.getByText("录音文件").waitFor();
+  await button(page, "播放视频").click();
+  const sheet = page.getByRole("dialog", { name: "作业文件" });
+  await sheet.locator('video[src="/media/b.mp4"]').waitFor();
+  await sheet.getByRole("button", { name: "关闭" }).click();
+  await Promise.all([
+    page.waitForEvent("download"),
+    page.getByText("/media/c.pdf").click(),
+  ]);
+  await page.getByText("data:,x.JPG").click();
+  await close(page, "电子书打开失败，请联系客服获取。");
+});
+
+test("a quiz is filled in, handed in and repeated", async () => {
+  const page = await journey.open(`${camp}/trainStableAnswerPage?id=90102`, {
+    signedIn: true,
+  });
+  const field = page.getByRole("textbox");
+  const next = button(page, "下一空");
+  await next.click();
+  await page.getByRole("status").getByText("请作答#1").waitFor();
+  await field.fill("<i>$&");
+  await next.click();
+  await page.getByText(/遗忘\s<i>\$&\s/).waitFor();
+  await field.fill("复习");
+  await button(page, "第3空").click();
+  await button(page, "提交").click();
+  await page.getByText("请作答所有填空项").waitFor();
+  await field.fill("错因");
+  await button(page, "提交").click();
+  await close(page, "提交成功");
+  expect(sent("/TrainCamp/homeWorkSubmit")).toMatchObject([
+    {
+      point_input: "<i>$&,复习,错因",
+      // The second was never confirmed.
+      points: expect.stringMatching(/&lt;i&gt;\$&amp;.*____#2____.*错因/),
+    },
+  ]);
+
+  const again = await journey.open(`${camp}/trainStableAnswerPage?id=90102`, {
+    signedIn: true,
+  });
+  await button(again, "答案").click();
+  await again.getByText("最快").waitFor();
+  await button(again, "重做").click();
+  await again.getByText("____#1____").waitFor();
+});
