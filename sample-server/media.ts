@@ -1,12 +1,11 @@
 /** A sample recording, film or document for every address, so that there is something to play and to open. */
 import { readFileSync } from "node:fs";
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { lessonSeconds } from "./catalogue/lesson_progress";
 
 const film = readFileSync(new URL("./media/lesson.mp4", import.meta.url));
 const handout = readFileSync(new URL("./media/handout.pdf", import.meta.url));
 
-/** How long a lesson is, as a film or as a recording: long enough to go on with it another day. */
-export const lessonSeconds = 300;
 const rate = 8000;
 
 /** A slow scale of soft tones as a WAV file. */

@@ -9,7 +9,7 @@ import {
 import { giveProduct } from "../sample-server/catalogue/owned";
 import { findProduct } from "../sample-server/catalogue/products";
 import { dayLength, dayText } from "../sample-server/dates";
-import { lessonSeconds } from "../sample-server/media";
+import { lessonSeconds } from "../sample-server/catalogue/lesson_progress";
 import type {
   CampDay,
   CampDayCourse,

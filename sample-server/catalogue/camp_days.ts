@@ -1,7 +1,7 @@
 /** Training camps from day to day: every student has a calendar of their own, which begins as they join. */
 import type { CampCourse as Lesson } from "../../src/common/api/train_camp";
 import { dayText, daysFromNow, dayLength } from "../dates";
-import { lessonSeconds } from "../media";
+import { lessonSeconds } from "./lesson_progress";
 import type { Owner } from "../payments";
 import { pickFixed } from "../question_bank/papers";
 import { questionIdsOfType } from "../question_bank/banks";

@@ -5,11 +5,10 @@ import type {
 } from "../../src/common/api/product";
 import type { LessonMedia } from "../../src/common/api/study";
 import { formatClock } from "../../src/common/utils/format";
-import { lessonSeconds } from "../media";
 import type { Owner } from "../payments";
 import { unitsOfSet } from "../question_bank/papers";
 import { Refusal, type Call } from "../school";
-import { lastStudied, moveTo, placeIn } from "./lesson_progress";
+import { lessonSeconds, lastStudied, moveTo, placeIn } from "./lesson_progress";
 import { products, type Product } from "./products";
 
 interface Subject {

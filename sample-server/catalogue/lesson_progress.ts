@@ -3,6 +3,9 @@ import type { CourseLesson } from "../../src/common/api/product";
 import type { Owner } from "../payments";
 import { sampleLogin, userState } from "../school";
 
+/** How long a lesson is, as a film or as a recording: long enough to go on with it another day. */
+export const lessonSeconds = 300;
+
 interface Place {
   /** Where the student stopped, in seconds. */
   second: number;

@@ -21,7 +21,7 @@ import { campAnswer, campHomework } from "../catalogue/homework";
 import { productOf, specOf } from "../catalogue/products";
 import { dayLength, dayText } from "../dates";
 import { formatClock } from "../../src/common/utils/format";
-import { lessonSeconds } from "../media";
+import { lessonSeconds } from "../catalogue/lesson_progress";
 import { defineHandlers } from "../handlers";
 import {
   numberOf,
