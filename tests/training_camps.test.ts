@@ -254,6 +254,22 @@ test("a period that isn't the student's says so", async () => {
   await page.getByText("请先购买该训练营").waitFor();
 });
 
+test("an empty answer leaves no blank page and is no failure where nothing was given yet", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/TrainCamp/myCert", () => []);
+  interfere.set("/TrainCamp/getDayCourse", () => []);
+  const page = await journey.open(`${lists}/trainCertBookPage?id=9013`, {
+    signedIn: true,
+  });
+  await page.getByText("未发放证书").nth(1).waitFor();
+  await page.goto(`${journey.app.url}#${period}`);
+  const again = page.getByRole("button", { name: "重试" });
+  await again.waitFor();
+  interfere.clear();
+  await again.click();
+  await page.getByText("长对话：跟读与练习").waitFor();
+});
+
 test("signed out, a camp leads to the login", async () => {
   const page = await journey.open(period);
   await page.getByRole("button", { name: "去登录" }).waitFor();
