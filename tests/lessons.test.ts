@@ -168,3 +168,15 @@ test("a lesson without contents says so, and may be asked for again", async () =
   await lesson(page, "备考时间表").click();
   await page.locator("audio[src]").waitFor({ state: "attached" });
 });
+
+test("a lesson that needs a login leads there, and is open after it", async () => {
+  const page = await journey.open(
+    `${campPage}?id=90102&goodsId=901&attr_id=9011`,
+  );
+  await page.getByRole("button", { name: "去登录" }).click();
+  await page.getByPlaceholder("请输入手机号").fill("13800138000");
+  await page.getByPlaceholder("请输入验证码").fill("123456");
+  await page.getByRole("checkbox").check();
+  await page.getByRole("button", { name: "立即登录" }).click();
+  await expect.poll(() => second(page, "audio")).toBe(132);
+});
