@@ -215,3 +215,38 @@ test("a quiz is filled in, handed in and repeated", async () => {
   await button(again, "重做").click();
   await again.getByText("____#1____").waitFor();
 });
+
+test("answers outlive a failing server, and are no other student's", async () => {
+  const quiz = `${camp}/trainStableAnswerPage?id=90102`;
+  const page = await journey.open(quiz, { signedIn: true });
+  await page.getByRole("textbox").fill("遗忘");
+  const { interfere, school } = journey.app.server;
+  const replies = [
+    async () => ({}),
+    () => {
+      throw new Refusal("系统繁忙");
+    },
+  ];
+  for (const reply of replies) {
+    interfere.set("/TrainCamp/points", reply);
+    await page.reload();
+    await button(page, "重试").waitFor();
+    if (reply === replies[1]) await close(page, "系统繁忙");
+    interfere.clear();
+    await button(page, "重试").click();
+    expect(await page.getByRole("textbox").inputValue()).toBe("遗忘");
+  }
+
+  // Another window has its own work, and somebody else signs in there.
+  const other = await page.context().newPage();
+  await other.goto(`${journey.app.url}#${homework}`);
+  await answer(other).fill("我的三个要点");
+  await page.reload();
+  expect(await page.getByRole("textbox").inputValue()).toBe("遗忘");
+  interfere.set("/user/personalTalentData", () => {
+    throw new Refusal("系统繁忙");
+  });
+  school.sessions.set("other", journey.student("13900000001").user.id);
+  await page.evaluate(() => localStorage.setItem("quorvel.token", '"other"'));
+  await expect.poll(() => answer(other).inputValue()).toBe("");
+});

@@ -132,6 +132,43 @@ test("a lesson of a training camp goes on, and starts over once it was finished"
   expect(reports("/TrainCamp/log").some(([id]) => id === 90101)).toBe(false);
 });
 
+test.each([
+  ["video", "重试", `${lessonPage}?id=3030101&goodsId=303`],
+  ["audio", "播放", `${lessonPage}?id=3030002&goodsId=303`],
+] as const)(
+  "%s that breaks off goes on there",
+  async (kind, again, address) => {
+    const page = await journey.open(address, { signedIn: true });
+    await page.locator(`${kind}[src]`).waitFor({ state: "attached" });
+    await playAt(page, 200);
+    await page
+      .locator(`${kind}[src]`)
+      .evaluate((player) => player.dispatchEvent(new Event("error")));
+    await page.getByRole("button", { name: again, exact: true }).click();
+    await page
+      .locator(`${kind}[src]`)
+      .evaluate((player: HTMLMediaElement) => player.play());
+    await expect.poll(() => second(page, kind)).toBeGreaterThan(200);
+    await page.getByRole("button", { name: "返回" }).click();
+    await page.locator(kind).waitFor({ state: "detached" });
+    expect(reports().at(-1)?.[1]).toBeGreaterThanOrEqual(200);
+  },
+);
+
+test("a lesson without contents says so, and may be asked for again", async () => {
+  const page = await journey.open(`${lessonPage}?id=3030101&goodsId=303`, {
+    signedIn: true,
+  });
+  await page.locator("video[src]").waitFor();
+  journey.app.server.interfere.set("/study/source", async () => []);
+  await lesson(page, "备考时间表").click();
+  await page.getByText("这节课暂时没有内容").waitFor();
+  expect(await page.locator("video[src]").count()).toBe(1);
+  journey.app.server.interfere.clear();
+  await lesson(page, "备考时间表").click();
+  await page.locator("audio[src]").waitFor({ state: "attached" });
+});
+
 test("a lesson that needs a login leads there, and is open after it", async () => {
   const page = await journey.open(
     `${campPage}?id=90102&goodsId=901&attr_id=9011`,

@@ -4,8 +4,6 @@ import { onPageUnload, urlOf, useCurrentPage } from "@/platform/pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 import { reactive, watch, type Reactive } from "vue";
 
-const storageKey = "draft";
-
 /**
  * What a student is working on for longer. It is still there when the phone has closed the app behind its camera, and
  * when the login has ended meanwhile and the same student signs in again. Whoever leaves the page gives it up.
@@ -13,32 +11,45 @@ const storageKey = "draft";
 export function useDraft<T extends object>(empty: T): Reactive<T> {
   const user = useUserStore();
   const page = useCurrentPage();
+  // Another window may hold other work.
+  const storageKey = `draft ${urlOf(page)}`;
   const untouched = JSON.stringify(empty);
   const draft = reactive(empty);
+  const fill = (text: string) => Object.assign(draft, JSON.parse(text));
 
-  const kept = readStorage(storageKey) as
-    { page: string; draft: T } | undefined;
-  if (page.restored && kept?.page === urlOf(page)) {
-    Object.assign(draft, kept.draft);
-  }
+  if (page.restored) Object.assign(draft, readStorage(storageKey));
+  else removeStorage(storageKey);
 
   let student = user.userInfo?.id;
+  function keepForStudent() {
+    if (!student || JSON.stringify(draft) === untouched) return;
+    returnAfterLogin(page, student, { [storageKey]: draft });
+  }
+
+  /** Written before somebody signed in, in another window: it must be neither shown nor handed in as theirs. */
+  let aside = "";
+  watch(
+    () => user.token,
+    (token, before) => {
+      if (!token) return;
+      if (before) keepForStudent();
+      aside ||= JSON.stringify(draft);
+      fill(untouched);
+    },
+    { flush: "sync" },
+  );
   watch(
     () => user.userInfo?.id,
     (id) => {
-      // Somebody else has signed in, in another window.
-      if (id && student && id !== student) {
-        Object.assign(draft, JSON.parse(untouched));
-      }
-      student = id ?? student;
+      if (!id) return;
+      if (aside && id === student) fill(aside);
+      aside = "";
+      student = id;
     },
   );
   watch([draft, () => user.isLogin], () => {
-    const value = { page: urlOf(page), draft };
-    if (user.isLogin) writeStorage(storageKey, value);
-    else if (student && JSON.stringify(draft) !== untouched) {
-      returnAfterLogin(page, student, { [storageKey]: value });
-    }
+    if (user.isLogin) writeStorage(storageKey, draft);
+    else keepForStudent();
   });
   onPageUnload(() => removeStorage(storageKey));
   return draft;

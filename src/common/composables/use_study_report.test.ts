@@ -1,6 +1,7 @@
 import * as packs from "@/common/api/resource_pack";
 import * as study from "@/common/api/study";
 import * as camps from "@/common/api/train_camp";
+import { useUserStore } from "@/common/store/user_store";
 import { pageKey, type PageEntry } from "@/platform/pages";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
@@ -52,6 +53,20 @@ test("the place is told every five seconds, and once more on leaving", () => {
   player.onPosition(30.7);
   leave();
   expect(sent).toEqual(["course 1 105", "course 1 110", "course 1 30"]);
+});
+
+test("a lesson that begins anew tells its new places", () => {
+  const { player } = open({}, 300);
+  for (const second of [0.2, 4.9, 5.9]) player.onPosition(second);
+  expect(sent).toEqual(["course 1 5"]);
+});
+
+test("nothing is told in the name of whoever has signed in meanwhile", () => {
+  const { player, leave } = open({});
+  player.onPosition(3);
+  useUserStore().token = "another";
+  leave();
+  expect(sent).toEqual([]);
 });
 
 test("the end is told at once", () => {

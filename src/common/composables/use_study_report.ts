@@ -3,6 +3,7 @@ import { studyLog, type PlayableMedia } from "@/common/api/study";
 import { trainCampLog } from "@/common/api/train_camp";
 import type { Id } from "@/common/api/endpoint";
 import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
 import { onPageUnload } from "@/platform/pages";
 import { onBeforeUnmount, ref, watch } from "vue";
 
@@ -22,6 +23,8 @@ const interval = 5;
  * of the first lesson. Some reports are answered with a picture for the student.
  */
 export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
+  const user = useUserStore();
+  const { token } = user;
   let reported = reportedAt;
   /** Unknown until the lesson plays: a look at it must not move the place where the student stopped. */
   let position: number | undefined;
@@ -46,6 +49,8 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
 
   /** Nobody is kept from learning by a report that gets lost. */
   function report(time: number) {
+    // Somebody else has signed in, in another window: it is not their place.
+    if (user.token !== token) return;
     send(time).catch(() => undefined);
   }
 
@@ -60,7 +65,10 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
   );
 
   function onPosition(seconds: number) {
+    const isFirst = position === undefined;
     position = Math.trunc(seconds);
+    // What was seen to its end has begun anew.
+    if (isFirst) reported = Math.min(reported, position);
     if (position - reported < interval) return;
     reported = position;
     report(position);

@@ -1,4 +1,5 @@
 import { useBusy } from "@/common/composables/use_busy";
+import { useUserStore } from "@/common/store/user_store";
 import { isPermitted } from "@/common/utils/permission";
 import { uploadToObjectStorage } from "@/common/utils/upload";
 import { showLoading, showMessage } from "@/platform/dialogs";
@@ -21,6 +22,7 @@ type Kind = "picture" | "file";
  * failed: an answer must not be handed in without it.
  */
 export function useAttaching(draft: HomeworkDraft, covers: () => boolean) {
+  const user = useUserStore();
   const uploading = ref<Kind>();
   let upload: Promise<void> | undefined;
 
@@ -30,8 +32,12 @@ export function useAttaching(draft: HomeworkDraft, covers: () => boolean) {
     add: (url: string) => unknown,
   ): Promise<void> {
     uploading.value = kind;
+    const { token } = user;
     upload = uploadToObjectStorage(file.path)
-      .then((url) => void add(url))
+      .then((url) => {
+        // It is no file of whoever has signed in meanwhile.
+        if (user.token === token) add(url);
+      })
       .finally(() => (uploading.value = upload = undefined));
     return upload;
   }

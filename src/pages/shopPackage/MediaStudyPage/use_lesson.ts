@@ -2,6 +2,7 @@ import { onStudentChange } from "@/common/composables/use_page_return";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError, LoginNeeded } from "@/common/utils/errors";
 import { goBack } from "@/common/utils/navigation";
+import { showToast } from "@/platform/dialogs";
 import { topPage, useCurrentPage } from "@/platform/pages";
 import { ref, shallowRef } from "vue";
 
@@ -9,7 +10,7 @@ import { ref, shallowRef } from "vue";
  * The lesson that a page plays, at first what `first` brings. The one asked for last is shown; when it can't be
  * had, the student is told and led back.
  */
-export function useLesson<T>(first: () => Promise<T | false>) {
+export function useLesson<T>(first: () => Promise<T | false | undefined>) {
   const page = useCurrentPage();
   const user = useUserStore();
   const lesson = shallowRef<T>();
@@ -24,11 +25,13 @@ export function useLesson<T>(first: () => Promise<T | false>) {
     if (page === topPage()) goBack();
   }
 
-  async function show(answer: Promise<T | false>): Promise<void> {
+  async function show(answer: Promise<T | false | undefined>): Promise<void> {
     const mine = ++latest;
     try {
       const reply = await answer;
-      if (mine === latest && reply !== false) lesson.value = reply;
+      if (mine !== latest || reply === false) return;
+      if (reply) lesson.value = reply;
+      else if (page === topPage()) void showToast("这节课暂时没有内容");
     } catch (error) {
       if (mine === latest) await giveUp(error);
     } finally {
