@@ -34,7 +34,7 @@ export function useLesson<T>(first: () => Promise<T | false>) {
     }
   }
 
-  void show(first());
+  if (user.isLogin) void show(first());
   onStudentChange(() => {
     // Somebody else has stopped elsewhere.
     lesson.value = undefined;
