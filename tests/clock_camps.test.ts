@@ -72,7 +72,7 @@ test("a missed exam keeps the next day closed until it is passed", async () => {
   await expect.poll(() => page.getByRole("dialog").count()).toBe(0);
   expect(await button(page, "开始打卡").isDisabled()).toBe(true);
 
-  await button(page, "打卡主题").click();
+  await button(page, "所有章节").click();
   await button(page, /第8天.*通过第7天考试后解锁/).waitFor();
   await button(page, /^第7天/).click();
   await page.getByText("及格分：").waitFor();

@@ -79,3 +79,14 @@ test("guests log in first; then a free exam is claimed, and others' results are 
   await expect.poll(() => heart.getAttribute("aria-pressed")).toBe("true");
   expect(Number(await heart.innerText())).toBe(likes + 1);
 });
+
+test("an exam that costs money is given to those who come from a study group", async () => {
+  const route = `${detail}?id=1003`;
+  const page = await journey.open(`${route}&join_chat_study_activity_id=7`, {
+    signedIn: true,
+  });
+  await page.getByRole("button", { name: "立即领取" }).click();
+  await page.getByText("领取成功").waitFor();
+  await page.getByRole("button", { name: "开始考试" }).waitFor();
+  await page.getByText("恭喜你参与的入群即学").waitFor({ state: "hidden" });
+});

@@ -132,15 +132,14 @@ test("a lesson of a training camp goes on, and starts over once it was finished"
   expect(reports("/TrainCamp/log").some(([id]) => id === 90101)).toBe(false);
 });
 
-test("who opens a lesson signed out is led to the login, not back", async () => {
-  for (const route of [
-    `${lessonPage}?id=3030003&goodsId=303`,
+test("a lesson that needs a login leads there, and is open after it", async () => {
+  const page = await journey.open(
     `${campPage}?id=90102&goodsId=901&attr_id=9011`,
-  ]) {
-    const page = await journey.open(route);
-    // The name of the product has come: a refusal would have, too.
-    await page.getByRole("heading", { name: /试听课|训练营/ }).waitFor();
-    await page.getByRole("button", { name: "去登录" }).click();
-    await page.waitForURL(/LoginPage/);
-  }
+  );
+  await page.getByRole("button", { name: "去登录" }).click();
+  await page.getByPlaceholder("请输入手机号").fill("13800138000");
+  await page.getByPlaceholder("请输入验证码").fill("123456");
+  await page.getByRole("checkbox").check();
+  await page.getByRole("button", { name: "立即登录" }).click();
+  await expect.poll(() => second(page, "audio")).toBe(132);
 });

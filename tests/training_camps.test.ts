@@ -234,6 +234,22 @@ test("a lesson is done near its end, and a camp when all is done", async () => {
   await page.getByRole("button", { name: "查看毕业证书" }).waitFor();
 });
 
+test("an empty answer leaves no blank page and is no failure where nothing was given yet", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/TrainCamp/myCert", () => []);
+  interfere.set("/TrainCamp/getDayCourse", () => []);
+  const page = await journey.open(`${lists}/trainCertBookPage?id=9013`, {
+    signedIn: true,
+  });
+  await page.getByText("未发放证书").nth(1).waitFor();
+  await page.goto(`${journey.app.url}#${period}`);
+  const again = page.getByRole("button", { name: "重试" });
+  await again.waitFor();
+  interfere.clear();
+  await again.click();
+  await page.getByText("长对话：跟读与练习").waitFor();
+});
+
 test("signed out, a camp leads to the login", async () => {
   const page = await journey.open(period);
   await page.getByRole("button", { name: "去登录" }).waitFor();

@@ -16,6 +16,7 @@ const table = `
 护考加油券 | 20 | 499 | 1 | 603
 词汇书立减券 | 3 | 0 | 2 | 103
 周年庆限量券 | 300 | 1500 | 1 |
+考试打卡专享券 | 8 | 19 | 1 | 1001 1102
 `;
 
 export const offerText = (off: number, from: number) =>

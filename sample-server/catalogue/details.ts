@@ -3,7 +3,7 @@ import type { ExamRules, ProductDetail } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
 import { attemptRules } from "../question_bank/attempts";
 import { examProducts } from "../question_bank/papers";
-import type { Call } from "../school";
+import { numberOf, type Call } from "../school";
 import { campDays } from "./clock_camps";
 import { campPeriod } from "./camp_days";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
@@ -31,6 +31,12 @@ import { specsNow } from "../shop/stock";
 
 /** Members study it for nothing; nobody else may buy it. */
 const membersOnly = new Set([306]);
+
+/** Given to those who have joined a study group, and open the page from there. */
+const groupProducts = new Set([1003, 1102]);
+
+export const isOfGroup = ({ body }: Call, { id }: Product): boolean =>
+  groupProducts.has(id) && numberOf(body, "work_act_id") > 0;
 
 function examRules(call: Call, id: number): ExamRules | undefined {
   const exam = examProducts.find((each) => each.id === id);
@@ -163,8 +169,8 @@ export function detailOf(call: Call, product: Product): ProductDetail {
       : null,
     gifts: giftsOf(product),
     gift_integral: Math.floor(card.sale_price / 10),
-    workchatstatus: 0,
-    workchat: null,
+    workchatstatus: isOfGroup(call, product) ? 1 : 0,
+    workchat: isOfGroup(call, product) ? { name: card.name } : null,
     goods_detail_is_show_barrage: 1,
     goods_detail_is_show_sales_volume: 1,
     goods_detail_is_show_buy_record: 1,

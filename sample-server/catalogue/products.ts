@@ -67,12 +67,12 @@ const table = `
 802 | 教资综合素质易错题集 | | 0 | 19.9 | 268 | 免费领取 | sub_title=错得最多的 100 道
 901 | 英语四级30天训练营 | english-camp | 99 | 199 | 780 | 每日打卡 作业点评 | tag_str=30 天 · 每天 20 分钟, sign_hot
 902 | 教资面试试讲训练营 | teacher-camp | 199 | 299 | 166 | 逐条点评 | tag_str=14 天 · 老师一对一点评
-1001 | 二级建造师全真模拟考 | builder-exam | 19.9 | 29.9 | 418 | 限时作答 | background_color=#fa6234, sub_title=全真模拟
+1001 | 二级建造师全真模拟考 | builder-exam | 19.9 | 29.9 | 418 | 限时作答 | background_color=#fa6234, sub_title=全真模拟, is_gift, coupon=满19减8
 1002 | 师德师风在线考试 | teacher-exam | 0 | 0 | 1260 | 限时作答 | background_color=#1faa68, sub_title=师德师风
 1003 | 教学设计阶段考试 | teacher-exam | 9.9 | 19.9 | 84 | 老师阅卷 | background_color=#7a5af8, sub_title=教学设计
 1004 | 岗前培训结业考试 | teacher-exam | 0 | 0 | 530 | 颁发证书 | background_color=#e8a100, sub_title=岗前培训
 1101 | 教资21天打卡营 | teacher-clock | 0 | 0 | 3120 | 坚持有奖 | background_color=#3882ff, sub_title=21天
-1102 | 初级会计百日打卡营 | accounting-clock | 29 | 59 | 214 | 满勤返现 | background_color=#fa6234, sub_title=100天
+1102 | 初级会计百日打卡营 | accounting-clock | 29 | 59 | 214 | 满勤返现 | background_color=#fa6234, sub_title=100天, is_gift, coupon=满19减8
 1201 | 你适合当老师吗？职业能力测评 | teacher-assess | 9.9 | 19.9 | 5600 | 专业报告 | background_color=#7a5af8
 1301 | 会计考证答疑专区 | accounting-qa | 19 | 19 | 92 | 名师作答 |
 1401 | 大学英语四级核心词汇 | english-words | 15 | 30 | 1640 | 2000词 例句发音 | word_count=2000

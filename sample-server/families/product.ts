@@ -2,7 +2,7 @@
 import type { ProductCard } from "../../src/common/api/product";
 import { categoriesOf, isInCategory } from "../catalogue/categories";
 import { chaptersOf, lessonsOf } from "../catalogue/contents";
-import { detailOf } from "../catalogue/details";
+import { detailOf, isOfGroup } from "../catalogue/details";
 import { giveProduct } from "../catalogue/owned";
 import { partsOf } from "../catalogue/parts";
 import {
@@ -136,7 +136,9 @@ export const handlers = defineHandlers({
     const wanted = numberOf(call.body, "attr_id");
     // Most pages name no version: they want the free one.
     const spec = specsOf(product).find(
-      (each) => priceOf(each) === 0 && (!wanted || each.id === wanted),
+      (each) =>
+        (priceOf(each) === 0 || isOfGroup(call, product)) &&
+        (!wanted || each.id === wanted),
     );
     if (!spec) throw new Refusal("该商品需要购买");
     giveProduct(call, product, spec.id);

@@ -45,7 +45,8 @@ export interface ClockDayPlan {
 /** One student's clock-in. */
 export interface ClockLogEntry {
   id: number;
-  user: PublicUser;
+  /** Null once the account has been deleted. */
+  user: PublicUser | null;
   sub_time: string;
   like: number;
   is_like: number;

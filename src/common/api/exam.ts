@@ -25,7 +25,8 @@ export interface ExamLogEntry {
   correct_rate: string;
   like: number;
   is_like: number;
-  user: PublicUser;
+  /** Null once the account has been deleted. */
+  user: PublicUser | null;
 }
 
 /** Everybody's, or with `is_my` 1 the student's own. */

@@ -1,6 +1,6 @@
 import { onStudentChange } from "@/common/composables/use_page_return";
 import { useUserStore } from "@/common/store/user_store";
-import { alertError } from "@/common/utils/errors";
+import { alertError, LoginNeeded } from "@/common/utils/errors";
 import { goBack } from "@/common/utils/navigation";
 import { topPage, useCurrentPage } from "@/platform/pages";
 import { ref, shallowRef } from "vue";
@@ -18,6 +18,8 @@ export function useLesson<T>(first: () => Promise<T | false>) {
   let latest = 0;
 
   async function giveUp(error: unknown): Promise<void> {
+    // The way to the login stands on the page.
+    if (error instanceof LoginNeeded) return;
     await alertError(error);
     if (page === topPage()) goBack();
   }

@@ -19,7 +19,8 @@ const tripleTemplate = 2;
 /** The student's code lets them in: the server isn't asked. */
 function enterRoom({ student_code, type }: CampDayCourse) {
   const module = loadLiveModule("BJY-LiveUI-Module");
-  if (!module || !student_code) return;
+  if (!module) return;
+  if (!student_code) throw new Error("直播间还没有准备好，请稍后再试");
   const start =
     Number(type) === tripleTemplate
       ? "startLiveTripleTemplateWithCode"
