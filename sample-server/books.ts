@@ -2,7 +2,7 @@
 import { heldCoupons, isExpired } from "./catalogue/coupons";
 import { holdings } from "./catalogue/holdings";
 import { pointsGoods, withPointsStock } from "./catalogue/points_goods";
-import { partsOf } from "./catalogue/parts";
+import { openedBy } from "./catalogue/parts";
 import { productOfSpec, redeemCodes } from "./catalogue/redeem_codes";
 import { sumOf } from "./money";
 import { checkLedger, points, type Owner } from "./payments";
@@ -121,8 +121,7 @@ function checkCodes(school: School, expect: Expect): void {
     if (!user) continue;
     const due = (redemption.code.specs ?? [])
       .map(productOfSpec)
-      .flatMap((product) => [product, ...partsOf(product)])
-      .filter(({ type }) => type !== 1);
+      .flatMap(openedBy);
     const held = holdings({ school, user }).filter(
       ({ line }) => line === redemption,
     );

@@ -65,6 +65,30 @@ test("a student misses a day, makes it up and goes on", async () => {
   expect(journey.received("/Clock/checkUndo")).toHaveLength(asked);
 });
 
+test("over midnight the next day's task takes the place of yesterday's, and only a finished hand-in is praised", async () => {
+  const page = await journey.open(`${camp}1101`, { signedIn: true });
+  await button(page, "知道了").click();
+  await page.getByRole("heading", { name: "每日五题" }).waitFor();
+  const tomorrow = daysFromNow(1);
+  vi.useFakeTimers({ toFake: ["Date"], now: tomorrow });
+  await page.clock.install({ time: tomorrow });
+  await button(page, "开始打卡").click();
+  await page.getByRole("heading", { name: "易错题再练" }).waitFor();
+  await button(page, "知道了").click();
+
+  await page.route("**/question/submit", (route) => route.abort(), {
+    times: 1,
+  });
+  await button(page, "开始打卡").click();
+  await practise(page, 5);
+  const poster = page.locator('img[src*="/clock/day-6"]');
+  await page.getByText("提交失败").waitFor();
+  expect(await poster.count()).toBe(0);
+  await button(page, "重新提交").click();
+  await poster.waitFor();
+  expect(journey.received("/Clock/homeWorkSubmit")).toHaveLength(1);
+});
+
 test("a missed exam keeps the next day closed until it is passed", async () => {
   const page = await journey.open(`${camp}110003`, { signedIn: true });
   // The notice and the missed days come one after the other, in either order.

@@ -234,6 +234,26 @@ test("a lesson is done near its end, and a camp when all is done", async () => {
   await page.getByRole("button", { name: "查看毕业证书" }).waitFor();
 });
 
+test("whoever comes back on the next day finds that day's tasks", async () => {
+  const page = await journey.open(period, { signedIn: true });
+  await page.getByText("长对话：跟读与练习").waitFor();
+  await page.getByRole("button", { name: "我的证书" }).click();
+  await page.getByRole("img", { name: "入学通知书" }).waitFor();
+  const tomorrow = Date.now() + dayLength;
+  vi.useFakeTimers({ toFake: ["Date"], now: tomorrow });
+  await page.clock.install({ time: tomorrow });
+  await page.goBack();
+  await page.getByText("长对话：当日小结").waitFor();
+  await page.getByRole("tab", { name: "今天", selected: true }).waitFor();
+});
+
+test("a period that isn't the student's says so", async () => {
+  const page = await journey.open(period.replace("9013", "9012"), {
+    signedIn: true,
+  });
+  await page.getByText("请先购买该训练营").waitFor();
+});
+
 test("an empty answer leaves no blank page and is no failure where nothing was given yet", async () => {
   const { interfere } = journey.app.server;
   interfere.set("/TrainCamp/myCert", () => []);

@@ -9,8 +9,8 @@ import type { Call, UserCall } from "../school";
 import { campPeriod, stageOf } from "./camp_days";
 import { allLessonsOf } from "./contents";
 import { heldNow, holdingOf, holdings, untilOf } from "./holdings";
-import { partsOf } from "./parts";
-import { findProduct, specOf, tasksOf, type Product } from "./products";
+import { openedBy } from "./parts";
+import { findProduct, specOf, type Product } from "./products";
 
 export function giveProduct(
   call: UserCall,
@@ -18,19 +18,16 @@ export function giveProduct(
   specId: number,
   line?: object,
 ): void {
-  holdings(call).push({
-    productId: product.id,
-    specId,
-    since: dayText(Date.now()),
-    until: untilOf(product, specId),
-    line,
-  });
-  // Goods are sent, everything else in a class or a bundle opens with it.
-  for (const part of partsOf(product)) {
-    if (part.type !== 1) giveProduct(call, part, 0, line);
+  for (const each of openedBy(product)) {
+    const version = each === product ? specId : 0;
+    holdings(call).push({
+      productId: each.id,
+      specId: version,
+      since: dayText(Date.now()),
+      until: untilOf(each, version),
+      line,
+    });
   }
-  for (const task of tasksOf(product.id))
-    giveProduct(call, findProduct(task), 0, line);
 }
 
 /** What came with a line that was paid back is lost, unless the student has it for another reason too. */

@@ -1,5 +1,5 @@
 /** What products hold that are sold as one. */
-import { findProduct, products, type Product } from "./products";
+import { findProduct, products, tasksOf, type Product } from "./products";
 
 const contents: Record<number, number[]> = {
   401: [307, 501, 802],
@@ -26,3 +26,11 @@ export function partsOf(product: Product): Product[] {
 /** Goods, or a bundle with goods in it. */
 export const hasGoods = (product: Product): boolean =>
   product.type === 1 || partsOf(product).some(hasGoods);
+
+/** All that whoever gets a product may open: itself, its parts and the tasks that come along. Goods are sent. */
+export const openedBy = (product: Product): Product[] => [
+  ...(product.type === 1 ? [] : [product]),
+  ...[...partsOf(product), ...tasksOf(product.id).map(findProduct)].flatMap(
+    openedBy,
+  ),
+];

@@ -1,5 +1,6 @@
 import * as api from "@/common/api/live";
 import { useUserStore } from "@/common/store/user_store";
+import * as errors from "@/common/utils/errors";
 import * as navigation from "@/common/utils/navigation";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
@@ -68,10 +69,13 @@ test.each<[string, Partial<api.LiveSession>, api.LiveAccess | false, string[]]>(
   expect(steps).toEqual(expected);
 });
 
-test("no room opens without a signature", async () => {
+test("no room opens without a signature, and the student hears why", async () => {
+  vi.spyOn(errors, "alertError").mockImplementation(async (error) => {
+    steps.push(errors.errorMessage(error));
+  });
   vi.mocked(api.liveGetSign).mockRejectedValue(new Error("签名失败"));
   await useLive(vi.fn()).enter(session);
-  expect(steps).toEqual(["access"]);
+  expect(steps).toEqual(["access", "签名失败"]);
 });
 
 const owned = { need_buy: 0 };

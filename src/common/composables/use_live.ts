@@ -23,7 +23,7 @@ export async function enterLiveRoom(
   session: Pick<LiveSession, "room_id" | "type">,
   user: LiveVendorUser | null | undefined,
 ): Promise<void> {
-  if (!user) return;
+  if (!user) throw new Error("暂时无法进入直播间，请稍后重试");
   const module = loadLiveModule("BJY-LiveUI-Module");
   if (!module) return;
   const stay = stayOnPage();
@@ -40,7 +40,8 @@ export async function enterLiveRoom(
       m_id: merchantId(),
     }),
   );
-  if (!reply || !reply.sign) return;
+  if (!reply) return;
+  if (!reply.sign) throw new Error("暂时无法进入直播间，请稍后重试");
   const start =
     Number(session.type) === tripleTemplate
       ? "startLiveTripleTemplateWithSign"
@@ -60,9 +61,9 @@ export async function playLiveRecording(room_id: Id): Promise<void> {
   const reply = await stayOnPage()(
     liveGetBjyToken({ room_id, m_id: merchantId() }),
   );
-  if (reply && reply.token) {
-    module.startPlayback(room_id, reply.token, {});
-  }
+  if (!reply) return;
+  if (!reply.token) throw new Error("暂时无法播放回放，请稍后重试");
+  module.startPlayback(room_id, reply.token, {});
 }
 
 /** True once the reminder is booked; a session that has one already is left alone. */
@@ -102,8 +103,7 @@ function openCourse({ product_id: id }: LiveSession) {
 }
 
 /**
- * What students do with a session from a list: all of it asks for a login first, and stops without a word when the
- * server refuses.
+ * What students do with a session from a list: all of it asks for a login first.
  */
 export function useLive(
   onBooked: (session: LiveSession) => void,
@@ -117,7 +117,7 @@ export function useLive(
   const [book] = useBusy(async (session: LiveSession) => {
     if (!useUserStore().isLogin) return goLogin();
     const stay = stayOnPage();
-    if (!(await bookLive(session).catch(() => false))) return;
+    if (!(await bookLive(session))) return;
     onBooked(session);
     await stay();
     if (booked) void showToast(booked);
@@ -130,18 +130,14 @@ export function useLive(
     again: (session: LiveSession) => Promise<void>,
   ) {
     if (!useUserStore().isLogin) return goLogin();
-    try {
-      const access = isOwned
-        ? { need_buy: 0, baijiayun_user: session.baijiayun_user }
-        : await stayOnPage()(
-            checkLiveAccess({ m_id: merchantId(), live_id: session.id }),
-          );
-      if (!access) return;
-      if (Number(access.need_buy) === 1) needBuy(session, () => again(session));
-      else await show(access);
-    } catch {
-      // The session stays as it was.
-    }
+    const access = isOwned
+      ? { need_buy: 0, baijiayun_user: session.baijiayun_user }
+      : await stayOnPage()(
+          checkLiveAccess({ m_id: merchantId(), live_id: session.id }),
+        );
+    if (!access) return;
+    if (Number(access.need_buy) === 1) needBuy(session, () => again(session));
+    else await show(access);
   }
 
   const [enter] = useBusy((session: LiveSession): Promise<void> =>

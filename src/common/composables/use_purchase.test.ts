@@ -238,3 +238,9 @@ test("the next student gets neither the price nor the coupon of the one before",
   await purchase.buy();
   expect(steps.at(-1)).toBe("order 1 0 3");
 });
+
+test("a claim whose answer was lost may have worked: the product is loaded again", async () => {
+  vi.mocked(products.productGetFreePower).mockRejectedValue(new Error("断网"));
+  await open({ specs: [spec(1, 0)] }).purchase.buy();
+  expect(steps).toEqual(["reload", "断网"]);
+});

@@ -124,7 +124,11 @@ export function usePurchase(options: {
         work_act_id: options.workActId,
         ...(type.value === productTypes.camp && { attr_id: quote.spec?.id }),
       }),
-    );
+    ).catch((error: unknown) => {
+      // It may be the student's all the same, with only the answer lost.
+      void options.reload();
+      throw error;
+    });
     if (!reply) return false;
     quote.isOpen = false;
     void showToast("领取成功", { icon: "success" });
