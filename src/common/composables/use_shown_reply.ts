@@ -21,7 +21,7 @@ export const useReplyState = (data: Ref<unknown>, loading: Ref<boolean>) =>
 /**
  * What a page shows whole, from one reply: asked for whenever the page comes into view or is pulled down. When that
  * fails, what was there stays, and a dialog says why unless there is an `errorCallBack`. `state` is for
- * `<M-DataState>`, whose button calls `run` and leads to the login when only that helps.
+ * `<M-DataState>`, whose button calls `run` and leads to the login when only that helps: then there is no dialog.
  */
 export function useShownReply<R>(
   endpoint: (body: never) => Promise<R>,
@@ -39,7 +39,8 @@ export function useShownReply<R>(
     auto: false,
     errorCallBack: (error) => {
       refused.value = error instanceof LoginNeeded;
-      (options.errorCallBack ?? alertError)(error);
+      if (options.errorCallBack) options.errorCallBack(error);
+      else if (!needsLogin.value || data.value) void alertError(error);
     },
     completeCallBack: () => stopPullDownRefresh(page),
   });
@@ -49,6 +50,7 @@ export function useShownReply<R>(
   const replyState = useReplyState(data, loading);
   const state = computed(() => ({
     ...replyState.value,
+    errorText: needsLogin.value ? "请先登录~" : undefined,
     buttonText: needsLogin.value ? "去登录" : undefined,
   }));
   return {

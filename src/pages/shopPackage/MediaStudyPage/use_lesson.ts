@@ -39,7 +39,7 @@ export function useLesson<T>(first: () => Promise<T | false | undefined>) {
     }
   }
 
-  void show(first());
+  if (user.isLogin) void show(first());
   onStudentChange(() => {
     // Somebody else has stopped elsewhere.
     lesson.value = undefined;
