@@ -1,4 +1,5 @@
 /** Days and times as the server writes them. */
+import type { CalendarDay } from "../src/common/api/calendar_types";
 import { formatNum } from "../src/common/utils/format";
 
 export const dayLength = 86_400_000;
@@ -21,6 +22,20 @@ export function daysFromNow(days: number): number {
   noon.setDate(noon.getDate() + days);
   return noon.getTime();
 }
+
+/** The day that many days after one, both YYYY-MM-DD. */
+export const dayAfter = (day: string, days: number): string =>
+  // From noon, so that no change of clocks moves it to another day.
+  dayText(Date.parse(`${day}T12:00:00`) + days * dayLength);
+
+/** A day as month calendars show it; each feature adds its own marks. */
+export const calendarDay = (day: string): CalendarDay => ({
+  full_date: day,
+  date: day,
+  day: Number(day.slice(8)),
+  week: `周${"日一二三四五六"[new Date(`${day}T12:00:00`).getDay()]}`,
+  is_today: day === dayText(Date.now()) ? 1 : 0,
+});
 
 /** The days of a month, which is given as YYYY-MM. */
 export function daysOfMonth(month: string): string[] {

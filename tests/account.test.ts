@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { closeAccount } from "../sample-server/families/profile";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { useJourney, logIn } from "./app";
 
 const journey = useJourney();
 const folder = "/pages/userPackage/";
@@ -230,10 +230,7 @@ test("whoever saves after the login has ended is led to a new one, and back", as
   journey.app.server.school.sessions.clear();
   await click("保存");
   await click("去登录");
-  await page.getByRole("textbox", { name: "手机号" }).fill("13800138000");
-  await page.getByRole("textbox", { name: "验证码" }).fill("123456");
-  await page.getByRole("checkbox").check();
-  await click("立即登录");
+  await logIn(page);
   await page.waitForURL(/MyUserInfo/);
   await page.getByText("138****8000").waitFor();
 });

@@ -139,3 +139,11 @@ export async function sharedLink(page: Page): Promise<string> {
   const sheet = page.getByRole("dialog", { name: "分享" });
   return sheet.getByText(/^http/).innerText();
 }
+
+/** On the login page, as the sample student. */
+export async function logIn(page: Page): Promise<void> {
+  await page.getByLabel("手机号").fill(sampleLogin.mobile);
+  await page.getByLabel("验证码").fill("123456");
+  await page.getByRole("checkbox").check();
+  await page.getByRole("button", { name: "立即登录" }).click();
+}

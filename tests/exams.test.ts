@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { useJourney } from "./app";
+import { useJourney, logIn } from "./app";
 
 const journey = useJourney();
 const detail = "/pages/otherPackage/examDetailPage/examDetailPage";
@@ -65,10 +65,7 @@ test.each([
 test("guests log in first; then a free exam is claimed, and others' results are liked", async () => {
   const page = await journey.open(`${detail}?id=1004`);
   await page.getByRole("button", { name: "立即购买" }).click();
-  await page.getByLabel("手机号").fill("13800138000");
-  await page.getByLabel("验证码").fill("123456");
-  await page.getByRole("checkbox").check();
-  await page.getByRole("button", { name: "立即登录" }).click();
+  await logIn(page);
   await page.getByRole("button", { name: "免费领取" }).click();
   await page.getByText("领取成功").waitFor();
   await page.getByRole("button", { name: "开始考试" }).waitFor();

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { afterEach, expect, test, vi } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { useJourney, logIn } from "./app";
 
 const journey = useJourney();
 const camp = "/pages/userPackage/trainCampCenterPage";
@@ -146,10 +146,7 @@ test.each([430, 431])(
     });
     await button(page, "提交作业").click();
     if (status === 430) await button(page, "去登录").click();
-    await page.getByPlaceholder("请输入手机号").fill("13800138000");
-    await page.getByPlaceholder("请输入验证码").fill("123456");
-    await page.getByRole("checkbox").check();
-    await button(page, "立即登录").click();
+    await logIn(page);
     await button(page, "删除图片1").waitFor();
     expect(await answer(page).inputValue()).toBe("写了一个小时");
     await button(page, "提交作业").click();

@@ -2,7 +2,7 @@
 import type { Page } from "playwright-core";
 import { afterEach, expect, test, vi } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { useJourney, logIn } from "./app";
 
 const journey = useJourney();
 const product = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=303";
@@ -17,10 +17,16 @@ const row = (page: Page, name: string) =>
   page.getByRole("listitem").filter({ hasText: name, visible: true });
 const lesson = (page: Page, name: string) =>
   row(page, name).getByRole("button", { name: "学习" });
+/** Of the player, once it knows its film or recording: before that it can't have gone to the student's place. */
 const second = (page: Page, kind: "video" | "audio") =>
-  page
-    .locator(`${kind}[src]`)
-    .evaluate((player: HTMLMediaElement) => Math.floor(player.currentTime));
+  page.locator(`${kind}[src]`).evaluate(async (player: HTMLMediaElement) => {
+    if (player.readyState < HTMLMediaElement.HAVE_CURRENT_DATA) {
+      await new Promise((resolve) =>
+        player.addEventListener("loadeddata", resolve, { once: true }),
+      );
+    }
+    return Math.floor(player.currentTime);
+  });
 
 /** Plays from there until the school has been told. */
 async function playAt(page: Page, place: number, address = "/study/log") {
@@ -50,12 +56,14 @@ test("a half-watched video goes on at its second the next day, and the catalogue
   await page.getByRole("button", { name: "去学习" }).click();
   await expect.poll(() => second(page, "video")).toBe(125);
   await playAt(page, 200);
+  const stopped = await second(page, "video");
+  const told = reports().length;
   await page.goBack();
-  await page.getByRole("button", { name: "去学习" }).waitFor();
-  const [, stopped = 0] = reports().at(-1) ?? [];
-  expect(stopped).toBeGreaterThanOrEqual(200);
+  await expect.poll(() => reports().slice(told)).toEqual([[3030101, stopped]]);
   await page.getByRole("button", { name: "基础护理" }).click();
-  await row(page, "考点梳理").getByText("学习进度66%").waitFor();
+  await row(page, "考点梳理")
+    .getByText(`学习进度${Math.floor(stopped / 3)}%`)
+    .waitFor();
 
   const tomorrow = Date.now() + 86_400_000;
   vi.useFakeTimers({ toFake: ["Date"], now: tomorrow });
@@ -174,9 +182,6 @@ test("a lesson that needs a login leads there, and is open after it", async () =
     `${campPage}?id=90102&goodsId=901&attr_id=9011`,
   );
   await page.getByRole("button", { name: "去登录" }).click();
-  await page.getByPlaceholder("请输入手机号").fill("13800138000");
-  await page.getByPlaceholder("请输入验证码").fill("123456");
-  await page.getByRole("checkbox").check();
-  await page.getByRole("button", { name: "立即登录" }).click();
+  await logIn(page);
   await expect.poll(() => second(page, "audio")).toBe(132);
 });

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { useJourney, logIn } from "./app";
 
 const journey = useJourney();
 
@@ -368,10 +368,7 @@ test("a practice goes on after the login has ended in the middle of it", async (
   await page.getByRole("button", { name: "我要交卷" }).click();
   await page.getByRole("button", { name: "去登录" }).click();
 
-  await page.getByLabel("手机号").fill("13800138000");
-  await page.getByLabel("验证码").fill("123456");
-  await page.getByRole("checkbox").check();
-  await page.getByRole("button", { name: "立即登录" }).click();
+  await logIn(page);
   await page.getByRole("button", { name: "2/2 答题卡" }).click();
   await page.getByRole("button", { name: "我要交卷" }).click();
   await page.waitForURL(/TestReportPage/);

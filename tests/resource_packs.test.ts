@@ -60,15 +60,22 @@ test("a recording goes on where this student has stopped", async () => {
   const route = `${filePage}?id=1003&pack_id=1&name=录音`;
   const page = await journey.open(route, { signedIn: true });
   await button(page, "播放").click();
+  await page.locator("audio[src]").evaluate((player: HTMLMediaElement) => {
+    player.currentTime = 200;
+  });
   await expect
-    .poll(() => journey.received("/ResourcePack/log").length, {
-      timeout: 20_000,
-    })
-    .toBe(1);
-  const report = journey.received("/ResourcePack/log")[0]?.body;
-  expect(report).toMatchObject({ pack_id: "1", source_id: 1003 });
+    .poll(() => journey.received("/ResourcePack/log").at(-1)?.body)
+    .toMatchObject({ pack_id: "1", source_id: 1003 });
   const stored = await journey.call("/ResourcePack/sourceDetail", file);
-  expect((stored as PackFile).last_time).toBe(report?.time);
+  expect((stored as PackFile).last_time).toBeGreaterThanOrEqual(200);
+  await page.reload();
+  await expect
+    .poll(() =>
+      page
+        .locator("audio[src]")
+        .evaluate((player: HTMLMediaElement) => player.currentTime),
+    )
+    .toBeGreaterThanOrEqual(200);
 
   const guest = await journey.open(route);
   await guest.getByText("请先登录~").waitFor();

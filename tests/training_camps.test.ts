@@ -232,6 +232,9 @@ test("a lesson is done near its end, and a camp when all is done", async () => {
   }
   await page.reload();
   await page.getByRole("button", { name: "查看毕业证书" }).waitFor();
+  expect(await journey.call("/user/myCertificate")).toMatchObject({
+    data: [{ certificate_name: "英语四级30天训练营（第 11 期）" }, {}, {}],
+  });
 });
 
 test("whoever comes back on the next day finds that day's tasks", async () => {

@@ -1,14 +1,25 @@
 /** Training camps from day to day: every student has a calendar of their own, which begins as they join. */
 import type { CampCourse as Lesson } from "../../src/common/api/train_camp";
-import { dayText, daysFromNow, dayLength } from "../dates";
-import { lessonSeconds } from "./lesson_progress";
+import { dayAfter, dayText, daysFromNow } from "../dates";
 import type { Owner } from "../payments";
 import { pickFixed } from "../question_bank/papers";
 import { questionIdsOfType } from "../question_bank/banks";
-import { Refusal, sampleLogin, userState, type Call } from "../school";
+import {
+  Refusal,
+  sampleLogin,
+  userState,
+  type Call,
+  type UserCall,
+} from "../school";
 import { chaptersOf } from "./contents";
 import { heldNow } from "./holdings";
-import { products, specOf, specsOf, type Product } from "./products";
+import {
+  findProduct,
+  products,
+  specOf,
+  specsOf,
+  type Product,
+} from "./products";
 
 const camp = 9;
 
@@ -46,9 +57,6 @@ const homeworkWays = [1, 2, 0, 2] as const;
 /** Every seventh day is free. */
 const dayOf = (place: number) => place + Math.floor(place / 6);
 
-const dayAfter = (day: string, days: number) =>
-  dayText(Date.parse(`${day}T12:00:00`) + days * dayLength);
-
 const titlesOf = (product: Product) =>
   chaptersOf(product).flatMap(({ name }) =>
     ["考点精讲", "跟读与练习", "当日小结"].map((part) => `${name}：${part}`),
@@ -63,7 +71,8 @@ export function campPeriod({ school, user }: Call, specId: number): CampPeriod {
   if (!spec) throw new Refusal("营期不存在");
   const held =
     user &&
-    heldNow({ school, user }).find(
+    // Getting the same period once more doesn't begin it anew.
+    heldNow({ school, user }).findLast(
       (each) =>
         each.productId === product.id &&
         specOf(product, each.specId).id === specId,
@@ -72,6 +81,15 @@ export function campPeriod({ school, user }: Call, specId: number): CampPeriod {
   const last = titlesOf(product).length - 1;
   const closes = dayAfter(opens, dayOf(last));
   return { product, spec, isHeld: !!held, opens, closes };
+}
+
+/** All that the student takes part in, the latest first: of one camp there may be several. */
+export function heldPeriods(call: UserCall): CampPeriod[] {
+  const held = heldNow(call).flatMap(({ productId, specId }) => {
+    const product = findProduct(productId);
+    return product.type === camp ? specOf(product, specId).id : [];
+  });
+  return [...new Set(held)].map((id) => campPeriod(call, id));
 }
 
 /** As its students see it. */
@@ -134,24 +152,19 @@ export function openCourse(call: Call, id: number): CampCourse {
 
 export type CampPart = "lesson" | "homework" | "quiz";
 
-/** When each part was done, 0 for not yet; `second` is where the student stopped in the lesson. */
-export type CampDone = Record<CampPart | "second", number>;
+/** When each part was done, 0 for not yet. */
+type CampDone = Record<CampPart, number>;
 
-const nothingDone: CampDone = { second: 0, lesson: 0, homework: 0, quiz: 0 };
+const nothingDone: CampDone = { lesson: 0, homework: 0, quiz: 0 };
 
-/** By courses. The sample student kept up with the first days of a camp, and then less. */
-export const campProgress = userState(({ mobile }) => {
-  const done = new Map<number, CampDone>();
-  if (mobile !== sampleLogin.mobile) return done;
+/** By courses. The sample student has done the first day of a camp, and then less. */
+const campProgress = userState(({ mobile }) => {
   const first = daysFromNow(-4);
-  done.set(90101, {
-    second: lessonSeconds,
-    lesson: first,
-    homework: first,
-    quiz: first,
-  });
-  done.set(90102, { ...nothingDone, second: 132 });
-  return done;
+  return new Map<number, CampDone>(
+    mobile === sampleLogin.mobile
+      ? [[90101, { lesson: first, homework: first, quiz: first }]]
+      : [],
+  );
 });
 
 export const doneOf = (owner: Owner, courseId: number): CampDone =>
@@ -172,7 +185,7 @@ export const isLessonDone = (owner: Owner, course: CampCourse): boolean =>
     course.isOpen &&
     course.date < dayText(Date.now()));
 
-export function isAllDone(owner: Owner, period: CampPeriod): boolean {
+function isAllDone(owner: Owner, period: CampPeriod): boolean {
   return coursesOf(period).every((course) => {
     const done = doneOf(owner, course.id);
     return (
@@ -181,4 +194,19 @@ export function isAllDone(owner: Owner, period: CampPeriod): boolean {
       (!course.hasQuiz || done.quiz > 0)
     );
   });
+}
+
+const certificate = (kind: string, { product }: CampPeriod) =>
+  `/pictures/certificate/camp-${kind}-${product.card.name}.png`;
+
+export const admissionOf = (period: CampPeriod): string =>
+  certificate("admission", period);
+
+/** What is awarded once all is done, with the time of the last part. */
+export function graduationOf(owner: Owner, period: CampPeriod) {
+  if (!isAllDone(owner, period)) return undefined;
+  const times = coursesOf(period).flatMap(({ id }) =>
+    Object.values(doneOf(owner, id)),
+  );
+  return { at: Math.max(...times), picture: certificate("graduation", period) };
 }

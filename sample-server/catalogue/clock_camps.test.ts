@@ -10,7 +10,13 @@ import {
 import { examProducts } from "../question_bank/papers";
 import { findOrRegister } from "../families/login";
 import { createSchool, type UserCall } from "../school";
-import { clockIn, clockPlan, clockTask, missedDays } from "./clock_camps";
+import {
+  clockIn,
+  clockPlan,
+  clockTask,
+  hasClockedInToday,
+  missedDays,
+} from "./clock_camps";
 import { giveProduct } from "./owned";
 import { findProduct } from "./products";
 
@@ -70,6 +76,8 @@ test("a missed day is made up with a card", () => {
   expect(clockTask(call, first.id).repaire_count).toBe(1);
   clockIn(call, first.id + 3);
   expect(missedDays(call, campId)).toBe(2);
+  // None of them is today's task.
+  expect(hasClockedInToday(call)).toBe(false);
 });
 
 test("the week's exam opens the next week once it is passed", () => {

@@ -6,6 +6,7 @@ import type {
 } from "../../src/common/api/clock";
 import { publicUser } from "../classmates";
 import {
+  dayAfter,
   daysBetween,
   daysFromNow,
   dayText,
@@ -205,9 +206,7 @@ function taskOfDay(call: UserCall, camp: Product, day: number): ClockTask {
   const { way, title } = planOf(day);
   const questions = way === 2 ? questionsOf(camp, day) : [];
   const paper = way === exam ? examOf(camp) : undefined;
-  const date = dayText(
-    daysFromNow(daysBetween(dayText(Date.now()), firstDay) + day - 1),
-  );
+  const date = dayAfter(firstDay, day - 1);
   const daysLeft = daysBetween(dayText(Date.now()), date);
   const closedBy = examBefore(call, camp.id, day);
   const entry = done.get(id);
@@ -322,12 +321,6 @@ function practiceFor(call: UserCall, task: ClockTask): Practice | undefined {
   );
 }
 
-export interface ClockInAnswer {
-  content?: string;
-  file_url?: string;
-  practiceId?: number;
-}
-
 /**
  * Records that a task is done, once. Gives the address of the day's poster; a missed day that was made up, and an
  * exam that was failed, has none.
@@ -335,7 +328,10 @@ export interface ClockInAnswer {
 export function clockIn(
   call: UserCall,
   taskId: number,
-  answer: ClockInAnswer = {},
+  {
+    content = "",
+    file_url = "",
+  }: Partial<Pick<ClockIn, "content" | "file_url">> = {},
 ): string {
   const task = clockTask(call, taskId);
   const { done } = progressOf(call, campOf(taskId));
@@ -343,11 +339,7 @@ export function clockIn(
   if (!task.taks_done) {
     if (!task.is_unlock) throw new Refusal(task.unlock_msg);
     const practice =
-      task.way === homework
-        ? undefined
-        : answer.practiceId
-          ? findPractice(studyRecord(call), answer.practiceId)
-          : practiceFor(call, task);
+      task.way === homework ? undefined : practiceFor(call, task);
     if (task.way !== homework && !practice) throw new Refusal("请先完成答题");
     // Whoever began before midnight is on time.
     const isLate =
@@ -360,8 +352,8 @@ export function clockIn(
       taskId,
       at: Date.now(),
       isLate: isLate || !!done.get(taskId)?.isLate,
-      content: answer.content ?? "",
-      file_url: answer.file_url ?? "",
+      content,
+      file_url,
       practiceId: practice?.id ?? 0,
     });
   }
@@ -410,8 +402,8 @@ export function clockLog(call: UserCall, campId: number): ClockLogEntry[] {
     });
 }
 
-/** Whether the student has clocked in today, in any camp. */
+/** Whether today's task is done, in any camp: days made up and exams failed are not enough. */
 export const hasClockedInToday = (call: UserCall): boolean =>
-  [...progressOfCamps(call).values()].some(({ done }) =>
-    [...done.values()].some(({ at }) => dayText(at) === dayText(Date.now())),
+  [...progressOfCamps(call)].some(([campId, { firstDay }]) =>
+    isDone(call, campId, daysBetween(firstDay, dayText(Date.now())) + 1),
   );

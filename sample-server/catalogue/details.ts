@@ -145,12 +145,16 @@ export function detailOf(call: Call, product: Product): ProductDetail {
   const dearest = Math.max(...specs.map(priceOf));
   return {
     ...card,
-    specs: specs.map((spec) => ({
-      ...spec,
-      ...(spec.stage && {
-        power: campPeriod(call, spec.id).isHeld ? 1 : 0,
-      }),
-    })),
+    specs: specs.map((spec) => {
+      if (!spec.stage) return spec;
+      const { isHeld, opens } = campPeriod(call, spec.id);
+      return {
+        ...spec,
+        open_start_short: opens.slice(5),
+        open_start_str: opens,
+        power: isHeld ? 1 : 0,
+      };
+    }),
     head_imgs: picturesOf(product),
     main_video: id === 101 ? "/media/unboxing.mp4" : "",
     content: descriptionOf(product),

@@ -1,4 +1,4 @@
-/** How far students are in the lessons of their courses. */
+/** How far students are in whatever players play: lessons of courses and training camps, files of resource packs. */
 import type { CourseLesson } from "../../src/common/api/product";
 import type { Owner } from "../payments";
 import { sampleLogin, userState } from "../school";
@@ -13,12 +13,14 @@ interface Place {
   seen: number;
 }
 
-/** By lessons, the one studied last at the end. */
+/** By the numbers of the lessons and files, which are all different; the one studied last at the end. */
 const places = userState(
   ({ mobile }) =>
     new Map<number, Place>(
       mobile === sampleLogin.mobile
         ? [
+            [90101, { second: 300, seen: 100 }],
+            [90102, { second: 132, seen: 44 }],
             [3030001, { second: 300, seen: 100 }],
             [3030002, { second: 135, seen: 45 }],
             [3030101, { second: 125, seen: 41 }],

@@ -6,11 +6,11 @@ import { isOpenToMember } from "../memberships";
 import { dayText } from "../dates";
 import type { Owner } from "../payments";
 import type { Call, UserCall } from "../school";
-import { campPeriod, stageOf } from "./camp_days";
+import { heldPeriods, stageOf } from "./camp_days";
 import { allLessonsOf } from "./contents";
 import { heldNow, holdingOf, holdings, untilOf } from "./holdings";
 import { openedBy } from "./parts";
-import { findProduct, specOf, type Product } from "./products";
+import { findProduct, type Product } from "./products";
 
 export function giveProduct(
   call: UserCall,
@@ -68,27 +68,20 @@ export function ownedProducts(call: UserCall, type: number): OwnedProduct[] {
     }));
 }
 
-/** A camp may be taken part in more than once. */
-function ownedPeriods(call: UserCall): OwnedProduct[] {
-  const held = heldNow(call).flatMap(({ productId, specId }) => {
-    const product = findProduct(productId);
-    return product.type === 9 ? specOf(product, specId).id : [];
-  });
-  return [...new Set(held)].map((id) => {
-    const period = campPeriod(call, id);
+const ownedPeriods = (call: UserCall): OwnedProduct[] =>
+  heldPeriods(call).map((period) => {
     const { product, spec } = period;
     return {
-      id,
+      id: spec.id,
       product_id: product.id,
       product: {
         ...product.card,
-        spe: { id, name: spec.name, stage_str: stageOf(period) },
+        spe: { id: spec.id, name: spec.name, stage_str: stageOf(period) },
       },
       extra: extraOf(product),
       end_time: ownedUntil(call, product),
     };
   });
-}
 
 const extraOf = (product: Product): string =>
   product.card.extra ??

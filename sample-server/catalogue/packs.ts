@@ -5,7 +5,14 @@ import type {
   ResourcePack,
 } from "../../src/common/api/resource_pack";
 import { exerciseSheets } from "../question_bank/papers";
-import { Refusal, requiredNumber, userState, type Call } from "../school";
+import {
+  numberOf,
+  Refusal,
+  requiredNumber,
+  type Call,
+  type UserCall,
+} from "../school";
+import { lessonSeconds, moveTo, placeIn } from "./lesson_progress";
 import { memberLevel } from "./members";
 import { findProduct, squarePicture } from "./products";
 
@@ -194,12 +201,8 @@ function openEntry(call: Call): PackEntry {
   return entry;
 }
 
-/** Where students have stopped, in seconds, by the file. */
-const places = userState(() => new Map<number, number>());
-
-export function keepPlace(call: Call & { user: NonNullable<Call["user"]> }) {
-  const { id } = openEntry(call);
-  places(call).set(id, Math.max(0, Number(call.body.time) || 0));
+export function keepPlace(call: UserCall): void {
+  moveTo(call, openEntry(call).id, numberOf(call.body, "time"), lessonSeconds);
 }
 
 const addresses: Record<string, string> = {
@@ -215,12 +218,13 @@ export function packContent(call: Call): PackFile | number[] {
   if (sheet) return sheet.questionIds;
   const { file_type = "", file_name = "" } = details;
   const { school, user } = call;
+  const place = user && placeIn({ school, user }, id);
   return {
     id,
     file_type,
     url: addresses[file_type] ?? "",
-    last_time: (user && places({ school, user }).get(id)) ?? 0,
-    total_process: 0,
+    last_time: place?.second ?? 0,
+    total_process: place?.seen ?? 0,
     text_content:
       file_type === "text"
         ? `<h3>${file_name}</h3><p>先背框架，再填细节：把本章的考点写在一张纸上，每天默写一遍。</p><p><img src="/pictures/poster/teacher-720x344.png" width="720"></p>`

@@ -1,4 +1,5 @@
 import type { UserCertificate } from "../../src/common/api/user";
+import { graduationOf, heldPeriods } from "../catalogue/camp_days";
 import { daysFromNow, timeText } from "../dates";
 import { defineHandlers } from "../handlers";
 import { studyRecord } from "../question_bank/access";
@@ -35,10 +36,21 @@ function earned(call: UserCall): Award[] {
   });
 }
 
+/** Camps that the student has finished. */
+const graduations = (call: UserCall): Award[] =>
+  heldPeriods(call).flatMap((period) => {
+    const graduation = graduationOf(call, period);
+    const { product, spec } = period;
+    const name = `${product.card.name}（${spec.name}）`;
+    return graduation ? { ...graduation, name } : [];
+  });
+
 export const handlers = defineHandlers({
   "/user/myCertificate": signedIn((call) => {
     const past = call.user.mobile === sampleLogin.mobile ? earlier : [];
-    const awards = [...earned(call), ...past].sort((a, b) => b.at - a.at);
+    const awards = [...earned(call), ...graduations(call), ...past].sort(
+      (a, b) => b.at - a.at,
+    );
     const certificates = awards.map(
       ({ name, at, picture }): UserCertificate => ({
         certificate_name: name,

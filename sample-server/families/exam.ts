@@ -37,6 +37,9 @@ function requireExam(call: UserCall, { id }: ExamProduct): void {
     throw new Refusal("请先购买该考试");
 }
 
+/** `articleCommentLike` knows records of exams by this number. */
+const examRecords = 3;
+
 interface Logged {
   at: number;
   /** How many like it besides those who use the app. */
@@ -114,7 +117,7 @@ export const handlers = defineHandlers({
     entries.sort((a, b) => b.at - a.at);
     return pageOf(entries, call.body).map(({ fans, entry }) => ({
       ...entry,
-      ...likesOf(call, 3, entry.id, fans),
+      ...likesOf(call, examRecords, entry.id, fans),
     }));
   }),
 });

@@ -1,5 +1,4 @@
 import { randomUUID } from "node:crypto";
-import { getWeekdayName } from "../../src/common/utils/format";
 import type {
   ClassLiveSession,
   LiveAccess,
@@ -16,7 +15,7 @@ import {
 } from "../catalogue/live";
 import { owns } from "../catalogue/owned";
 import { findProduct } from "../catalogue/products";
-import { dayText, daysFromNow, daysOfMonth } from "../dates";
+import { calendarDay, dayText, daysFromNow, daysOfMonth } from "../dates";
 import { defineHandlers } from "../handlers";
 import {
   pagedList,
@@ -116,14 +115,9 @@ export const handlers = defineHandlers({
   }),
   "/live/getMonthCalendar": (call) => {
     const month = requiredText(call.body, "date");
-    const today = dayText(Date.now());
     const liveDays = new Set(sessionsFor(call).map(dayOf));
-    return daysOfMonth(month).map((date, i) => ({
-      full_date: date,
-      date,
-      day: i + 1,
-      week: getWeekdayName(date),
-      is_today: date === today ? 1 : 0,
+    return daysOfMonth(month).map((date) => ({
+      ...calendarDay(date),
       is_live: liveDays.has(date) ? 1 : 0,
     }));
   },

@@ -5,6 +5,7 @@ import {
   pageOf,
   Refusal,
   requiredNumber,
+  sampleLogin,
   signedIn,
   userState,
   type UserCall,
@@ -35,7 +36,10 @@ const readNotices = userState(() => new Set([104, 105, 107]));
 
 function noticesOf(call: UserCall) {
   const read = readNotices(call);
-  return texts.map(([daysAgo, title, content], i) => {
+  // Whoever is new was told nothing before today.
+  const isNew = call.user.mobile !== sampleLogin.mobile;
+  const told = texts.filter(([daysAgo]) => !isNew || daysAgo === 0);
+  return told.map(([daysAgo, title, content], i) => {
     const at = daysFromNow(-daysAgo) - 4 * 3_600_000;
     const id = 100 + texts.length - i;
     return {

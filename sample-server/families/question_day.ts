@@ -6,12 +6,12 @@ import type {
 } from "../../src/common/api/question";
 import { bankAccess, requireBank, studyRecord } from "../question_bank/access";
 import {
-  calendarDay,
   daysInARow,
   findDayRecord,
   recentDaySets,
+  practiceDay,
 } from "../question_bank/dashboard";
-import { dayText } from "../dates";
+import { daysOfMonth, dayText } from "../dates";
 import { daySet } from "../question_bank/papers";
 import { defineHandlers } from "../handlers";
 import {
@@ -54,20 +54,14 @@ export const handlers = defineHandlers({
     const bankId = requiredNumber(call.body, "id");
     const today = dayText(Date.now());
     const month = textOf(call.body, "month") || today.slice(0, 7);
-    const [year = 0, number = 1] = month.split("-").map(Number);
-    const length = new Date(year, number, 0).getDate();
     const done = record.practices.filter(
       ({ type, bankId: bank, submittedAt }) =>
         type === "day" && bank === bankId && submittedAt,
     );
     return {
       practice_id: findDayRecord(record, bankId, today)?.id ?? 0,
-      monthDayData: Array.from({ length }, (_, i) =>
-        calendarDay(
-          record,
-          bankId,
-          new Date(year, number - 1, i + 1, 12).getTime(),
-        ),
+      monthDayData: daysOfMonth(month).map((day) =>
+        practiceDay(record, bankId, day),
       ),
       today_practice_count: done.filter(({ day }) => day === today).length,
       continuous_clock_num: daysInARow(record, bankId),

@@ -5,13 +5,13 @@ import type {
   CampDayCourse,
 } from "../../src/common/api/train_camp";
 import {
+  admissionOf,
   openCourse,
   campPeriod,
-  campProgress,
   coursesOf,
   doneOf,
   finish,
-  isAllDone,
+  graduationOf,
   isLessonDone,
   stageOf,
   type CampCourse,
@@ -19,9 +19,9 @@ import {
 } from "../catalogue/camp_days";
 import { campAnswer, campHomework } from "../catalogue/homework";
 import { productOf, specOf } from "../catalogue/products";
-import { dayLength, dayText } from "../dates";
+import { calendarDay, dayAfter, dayText, daysOfMonth } from "../dates";
 import { formatClock } from "../../src/common/utils/format";
-import { lessonSeconds } from "../catalogue/lesson_progress";
+import { lessonSeconds, moveTo, placeIn } from "../catalogue/lesson_progress";
 import { defineHandlers } from "../handlers";
 import {
   numberOf,
@@ -36,15 +36,15 @@ import {
 
 /* ---------- lessons ---------- */
 
-/** Seconds are those of the sample film and the sample recording. */
-const length = { time: lessonSeconds, time_str: formatClock(lessonSeconds) };
-const media = {
-  video: { file_type: "video", ...length, file: "mp4" },
-  audio: { file_type: "audio", ...length, file: "mp3" },
-};
-
+/** Live lessons have nothing for the app's own players. */
 const materialOf = ({ kind }: CampCourse) =>
-  kind === "video" || kind === "audio" ? media[kind] : null;
+  kind === "video" || kind === "audio"
+    ? {
+        file_type: kind,
+        time: lessonSeconds,
+        time_str: formatClock(lessonSeconds),
+      }
+    : null;
 
 const kindNames = {
   video: "视频",
@@ -91,16 +91,10 @@ const unlockMessage = ({ date }: CampCourse) => `${date.slice(5)} 解锁`;
 
 /* ---------- days ---------- */
 
-function calendarDay(time: number, period: CampPeriod): CourseDay {
-  const day = dayText(time);
-  const date = new Date(time);
+function courseDay(day: string, period: CampPeriod): CourseDay {
   const marks = { [period.opens]: "开营", [period.closes]: "结营" };
   return {
-    full_date: day,
-    date: day,
-    day: date.getDate(),
-    week: `周${"日一二三四五六"[date.getDay()]}`,
-    is_today: day === dayText(Date.now()) ? 1 : 0,
+    ...calendarDay(day),
     is_course: coursesOf(period).some((course) => course.date === day) ? 1 : 0,
     extra: marks[day] ?? "",
   };
@@ -145,19 +139,11 @@ export const handlers = defineHandlers({
     const { body } = call;
     const period = heldPeriod(call, requiredNumber(body, "attr_id"));
     const day = textOf(body, "day") || dayText(Date.now());
-    const noon = new Date(`${day}T12:00:00`);
     const count = numberOf(body, "day_number");
-    if (count) {
-      const first = noon.getTime() - 2 * dayLength;
-      return Array.from({ length: count }, (_, i) =>
-        calendarDay(first + i * dayLength, period),
-      );
-    }
-    const [year, month] = [noon.getFullYear(), noon.getMonth()];
-    return Array.from(
-      { length: new Date(year, month + 1, 0).getDate() },
-      (_, i) => calendarDay(new Date(year, month, i + 1, 12).getTime(), period),
-    );
+    const days = count
+      ? Array.from({ length: count }, (_, i) => dayAfter(day, i - 2))
+      : daysOfMonth(day.slice(0, 7));
+    return days.map((each) => courseDay(each, period));
   }),
 
   "/TrainCamp/getDayCourse": signedIn((call) => {
@@ -210,44 +196,32 @@ export const handlers = defineHandlers({
     const course = openCourse(call, requiredNumber(call.body, "id"));
     const { id } = course;
     const material = materialOf(course);
-    const { second } = doneOf(call, id);
+    const { second, seen } = placeIn(call, id);
     // Its player tells nobody how far the student is.
     if (!material) finish(call, id, "lesson");
     return {
       id,
       material: material && {
+        ...material,
         id: id * 10,
-        url: `/media/camp.${material.file}`,
-        file_type: material.file_type,
-        time: material.time,
+        url: `/media/camp.${material.file_type === "video" ? "mp4" : "mp3"}`,
       },
-      study:
-        material && second
-          ? {
-              last_time: second,
-              total_process: Math.round((100 * second) / material.time),
-            }
-          : null,
+      study: second ? { last_time: second, total_process: seen } : null,
       video: material ? null : { video_id: id, player_token: "sample" },
     };
   }),
 
   "/TrainCamp/log": signedIn((call) => {
-    const course = openCourse(call, requiredNumber(call.body, "source_id"));
-    const length = materialOf(course)?.time ?? 0;
-    const second = Math.min(numberOf(call.body, "time"), length);
-    campProgress(call).set(course.id, { ...doneOf(call, course.id), second });
-    // Reports come every few seconds: the last one falls short of the end.
-    if (length && second >= length - 5) finish(call, course.id, "lesson");
+    const { id } = openCourse(call, requiredNumber(call.body, "source_id"));
+    const second = numberOf(call.body, "time");
+    if (moveTo(call, id, second, lessonSeconds)) finish(call, id, "lesson");
   }),
 
   "/TrainCamp/myCert": signedIn((call) => {
     const period = heldPeriod(call, requiredNumber(call.body, "attr_id"));
-    const pictureOf = (kind: string) =>
-      `/pictures/certificate/camp-${kind}-${period.product.card.name}.png`;
     return {
-      enrol_cert: pictureOf("admission"),
-      graduate_cert: isAllDone(call, period) ? pictureOf("graduation") : "",
+      enrol_cert: admissionOf(period),
+      graduate_cert: graduationOf(call, period)?.picture ?? "",
     };
   }),
 });

@@ -11,7 +11,7 @@ import { bankAccess } from "./access";
 import type { Bank } from "./banks";
 import { findProduct, linkedTask } from "../catalogue/products";
 import { classmates } from "../classmates";
-import { dayText, daysFromNow } from "../dates";
+import { calendarDay, dayText, daysFromNow } from "../dates";
 import { daySet } from "./papers";
 import type { StudyRecord } from "./study_record";
 import { answersOfBank, percent } from "./wire";
@@ -72,21 +72,15 @@ export function findDayRecord(
   );
 }
 
-export function calendarDay(
+export function practiceDay(
   record: StudyRecord | undefined,
   bankId: number,
-  time: number,
+  day: string,
 ): PracticeDay {
-  const day = dayText(time);
-  const today = dayText(Date.now());
   const done = findDayRecord(record, bankId, day);
   return {
-    day: new Date(time).getDate(),
-    week: `周${"日一二三四五六"[new Date(time).getDay()]}`,
-    full_date: day,
-    date: day,
-    is_today: day === today ? 1 : 0,
-    done: day > today ? -1 : done ? 1 : 0,
+    ...calendarDay(day),
+    done: day > dayText(Date.now()) ? -1 : done ? 1 : 0,
     practice_id: done?.id ?? 0,
   };
 }
@@ -150,7 +144,7 @@ export function dashboardOf(
     chapters,
     statistics: statisticsOf(record, bank.id),
     monthDayData: [-3, -2, -1, 0, 1, 2, 3].map((days) =>
-      calendarDay(record, bank.id, daysFromNow(days)),
+      practiceDay(record, bank.id, dayText(daysFromNow(days))),
     ),
     today_practice_count: daysInARow(record, bank.id),
     rec_levels: bank.opens === "members" ? [{ id: 2, name: "黄金会员" }] : [],
