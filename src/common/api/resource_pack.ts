@@ -11,6 +11,10 @@ import type { LiveRecording, PlayableMedia, StudyReport } from "./study";
 /** Values of `pack_type`: what a pack holds. */
 export const packTypes = { products: 1, files: 2, sheets: 3 };
 
+/** So do packs of kinds that the app doesn't know. */
+export const holdsProducts = (packType: number): boolean =>
+  packType !== packTypes.files && packType !== packTypes.sheets;
+
 export interface ResourcePack {
   name: string;
   desc: string;

@@ -14,12 +14,13 @@ import { authOpenPage, goLogin } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
 import { loadLiveModule } from "@/platform/live_rooms";
+import type { Ref } from "vue";
 import { useBusy } from "./use_busy";
 
 const tripleTemplate = 2;
 
 /** Hands the room to the vendor's module, whose screen owns it from then on. */
-export async function enterLiveRoom(
+async function enterLiveRoom(
   session: Pick<LiveSession, "room_id" | "type">,
   user: LiveVendorUser | null | undefined,
 ): Promise<void> {
@@ -55,7 +56,7 @@ export async function enterLiveRoom(
   });
 }
 
-export async function playLiveRecording(room_id: Id): Promise<void> {
+async function playLiveRecording(room_id: Id): Promise<void> {
   const module = loadLiveModule("BJY-VideoPlayer-PlaybackUI");
   if (!module) return;
   const reply = await stayOnPage()(
@@ -67,7 +68,7 @@ export async function playLiveRecording(room_id: Id): Promise<void> {
 }
 
 /** True once the reminder is booked; a session that has one already is left alone. */
-export async function bookLive(session: LiveSession): Promise<boolean> {
+async function bookLive(session: LiveSession): Promise<boolean> {
   if (Number(session.is_subscribe) !== 0) return false;
   const reply = await subscribeLiveReminder({
     m_id: merchantId(),
@@ -101,6 +102,15 @@ function openCourse({ product_id: id }: LiveSession) {
     { id },
   );
 }
+
+/** For `useLive`: a booked session of the list says so at once. */
+export const markBooked =
+  <Session extends LiveSession>(list: Ref<Session[]>) =>
+  ({ id }: LiveSession): void => {
+    list.value = list.value.map((session) =>
+      session.id === id ? { ...session, is_subscribe: 1 } : session,
+    );
+  };
 
 /**
  * What students do with a session from a list: all of it asks for a login first.

@@ -13,6 +13,9 @@ import { stayOnPage } from "./stay";
 
 const sessions = "/pages/examPackage/examCenterPage";
 
+export const openPracticeReport = (id: Id | undefined) =>
+  authOpenPage(`${sessions}/TestReportPage`, "navigateTo", { id });
+
 interface ResumeQuestion {
   /** What was practised: a chapter, a day's set, a paper. */
   targetId: Id;
@@ -59,7 +62,7 @@ export async function askResume({
   });
   if (choice === "dismiss") return undefined;
   if (choice === "confirm" && isFinished) {
-    authOpenPage(`${sessions}/TestReportPage`, "navigateTo", { id: practice });
+    openPracticeReport(practice);
     return undefined;
   }
   return choice === "confirm" ? practice : 0;
@@ -86,7 +89,7 @@ export async function startDailyPractice({
     return;
   }
   if (done) {
-    authOpenPage(`${sessions}/TestReportPage`, "navigateTo", { id: recordId });
+    openPracticeReport(recordId);
     return;
   }
   if (bankId === undefined) return;

@@ -1,5 +1,6 @@
 import type { Id } from "@/common/api/endpoint";
 import {
+  holdsProducts,
   packTypes,
   resourcePackSourceDetail,
   type PackItem,
@@ -9,9 +10,10 @@ import { useBusy } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { goProduct } from "@/common/utils/goProduct";
-import { memberCentre, replayPage } from "@/common/utils/main_pages";
+import { memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage, goLogin } from "@/common/utils/navigation";
 import { askResume } from "@/common/utils/practice_start";
+import { openReplay } from "@/common/utils/replay";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showMessage } from "@/platform/dialogs";
 import { openRemoteDocument } from "@/platform/files";
@@ -62,12 +64,7 @@ export function useOpenPackItem(packId: Id, playsReplays: boolean) {
     const file = await detailOf(item);
     if (file === false || Array.isArray(file)) return;
     if (!isReplay) return openRemoteDocument(file?.url ?? "");
-    authOpenPage(replayPage, "navigateTo", {
-      id: file.id,
-      video_id: file.video_id,
-      token: file.player_token,
-      type: "showplayer",
-    });
+    openReplay(file.id, file);
   }
 
   async function practise(item: PackItem) {
@@ -105,11 +102,11 @@ export function useOpenPackItem(packId: Id, playsReplays: boolean) {
 
   const [open] = useBusy(async (item: PackItem, pack: ResourcePack) => {
     const type = Number(pack.pack_type);
-    const isProduct = type !== packTypes.files && type !== packTypes.sheets;
     opening.value = item.source_id;
     try {
-      if (isProduct) await goProduct(item.source_id, item.extra.product_type);
-      else if (!isOpen(item)) await offerMembership(item);
+      if (holdsProducts(type)) {
+        await goProduct(item.source_id, item.extra.product_type);
+      } else if (!isOpen(item)) await offerMembership(item);
       else if (type === packTypes.files) await openFile(item);
       else await practise(item);
     } finally {

@@ -1,6 +1,8 @@
 import type { ClockTask } from "@/common/api/clock";
 import type { Id } from "@/common/api/endpoint";
 import { authOpenPage } from "@/common/utils/navigation";
+import { openPracticeReport } from "@/common/utils/practice_start";
+import { openExamReport } from "./exam_session";
 
 /** What a task is done with; whatever is neither of these is homework. */
 export const questionsWay = 2;
@@ -11,8 +13,6 @@ export const isYes = (mark: unknown): boolean => Number(mark) === 1;
 /** The server may send an empty record for an attempt that was never made. */
 export const hasTried = ({ my }: ClockTask): boolean =>
   !!my && Object.keys(my).length > 0;
-
-const sessions = "/pages/examPackage/examCenterPage";
 
 export function openHomework({ id }: ClockTask): void {
   authOpenPage(
@@ -27,33 +27,23 @@ export function openQuestions(
   { date }: ClockTask,
   last_practice_id?: Id,
 ): void {
-  authOpenPage(`${sessions}/clockPracticePage`, "navigateTo", {
-    id: campId,
-    title: "打卡督学",
-    practice_type: "clockproduct",
-    last_practice_id,
-    chooseQindex: 0,
-    date,
-  });
-}
-
-export function openExam(
-  { id, exam_id }: ClockTask,
-  last_practice_id?: Id,
-): void {
-  authOpenPage(`${sessions}/directExamPage`, "navigateTo", {
-    product_id: exam_id,
-    title: "考试",
-    chooseQindex: 0,
-    last_practice_id,
-    // Handing it in clocks in for this task.
-    target_id: id,
-  });
+  authOpenPage(
+    "/pages/examPackage/examCenterPage/clockPracticePage",
+    "navigateTo",
+    {
+      id: campId,
+      title: "打卡督学",
+      practice_type: "clockproduct",
+      last_practice_id,
+      chooseQindex: 0,
+      date,
+    },
+  );
 }
 
 export function openReport({ way, my }: ClockTask): void {
   const id = Number(my?.practice_id) || 0;
   if (!id) throw new Error("没有找到答题记录");
-  const page = Number(way) === examWay ? "examReportPage" : "TestReportPage";
-  authOpenPage(`${sessions}/${page}`, "navigateTo", { id });
+  if (Number(way) === examWay) openExamReport(id);
+  else openPracticeReport(id);
 }

@@ -19,7 +19,6 @@ export const isOpen = ({ is_unlock }: CampCourseRow) => Number(is_unlock) === 1;
 const isThere = (record: object | null | undefined) =>
   !!record && Object.keys(record).length > 0;
 
-const hasHomework = ({ homework }: CampCourseRow) => isThere(homework);
 const hasQuiz = ({ language_points: points }: CampCourseRow) =>
   !!points && points.length > 0;
 
@@ -34,7 +33,7 @@ export function statusOf(angle: CourseAngle, row: CampCourseRow): CourseStatus {
   }
   if (!isOpen(row)) return { text: "未解锁" };
   if (angle === "homework") {
-    return hasHomework(row)
+    return isThere(row.homework)
       ? { text: row.status_str, isDone: isThere(row.my) }
       : { text: "无作业", isIdle: true };
   }

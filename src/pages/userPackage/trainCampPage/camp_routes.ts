@@ -7,7 +7,9 @@ import {
   type CampHomework,
 } from "@/common/api/train_camp";
 import { merchantId } from "@/common/store/global_store";
+import { replayPage } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
+import { openReplay } from "@/common/utils/replay";
 import { stayOnPage } from "@/common/utils/stay";
 
 export interface CampIds {
@@ -28,8 +30,7 @@ export const campPages = {
   quiz: `${lists}/trainStableAnswerPage`,
 };
 
-const exams = "/pages/examPackage/examCenterPage";
-const webPlayer = "/pages/userPackage/LiveClass/LiveVidePlayerPage";
+const campPractice = "/pages/examPackage/examCenterPage/campPracticePage";
 
 export const openCampPage = (
   name: keyof typeof campPages,
@@ -59,19 +60,11 @@ export async function playRecordedLesson(
   );
   if (!source) return;
   if (!source.video?.video_id) throw new Error("课程视频还没有准备好");
-  authOpenPage(webPlayer, "navigateTo", {
-    id: source.id,
-    video_id: source.video.video_id,
-    token: source.video.player_token,
-    type: "showplayer",
-  });
+  openReplay(source.id, source.video);
 }
 
 export const playRoomRecording = (id?: Id) =>
-  authOpenPage(webPlayer, "navigateTo", { id, type: "playerback" });
-
-export const openReport = (id: Id) =>
-  authOpenPage(`${exams}/TestReportPage`, "navigateTo", { id });
+  authOpenPage(replayPage, "navigateTo", { id, type: "playerback" });
 
 export function practiseHomework(
   { id }: Pick<CampIds, "id">,
@@ -80,7 +73,7 @@ export function practiseHomework(
   watermark: WatermarkSetting | undefined,
   last_practice_id?: Id,
 ): void {
-  authOpenPage(`${exams}/campPracticePage`, "navigateTo", {
+  authOpenPage(campPractice, "navigateTo", {
     target_id: course.id,
     question_ids,
     practice_title: `训练营${course.date}作业`,

@@ -1,12 +1,11 @@
 import type { CampDay, CampDayCourse } from "@/common/api/train_camp";
 import { useBusy } from "@/common/composables/use_busy";
 import { useUserStore } from "@/common/store/user_store";
-import { askResume } from "@/common/utils/practice_start";
+import { askResume, openPracticeReport } from "@/common/utils/practice_start";
 import { showMessage } from "@/platform/dialogs";
 import { loadLiveModule } from "@/platform/live_rooms";
 import {
   openCampPage,
-  openReport,
   playLesson,
   playRecordedLesson,
   playRoomRecording,
@@ -47,7 +46,7 @@ export function useCampTasks(ids: CampIds) {
       }
       const report = Number(homework.my?.practice_id);
       if (report > 0) {
-        openReport(report);
+        openPracticeReport(report);
         return;
       }
       if (!homework.question_ids) {
