@@ -17,16 +17,10 @@ const row = (page: Page, name: string) =>
   page.getByRole("listitem").filter({ hasText: name, visible: true });
 const lesson = (page: Page, name: string) =>
   row(page, name).getByRole("button", { name: "学习" });
-/** Of the player, once it knows its film or recording: before that it can't have gone to the student's place. */
 const second = (page: Page, kind: "video" | "audio") =>
-  page.locator(`${kind}[src]`).evaluate(async (player: HTMLMediaElement) => {
-    if (player.readyState < HTMLMediaElement.HAVE_CURRENT_DATA) {
-      await new Promise((resolve) =>
-        player.addEventListener("loadeddata", resolve, { once: true }),
-      );
-    }
-    return Math.floor(player.currentTime);
-  });
+  page
+    .locator(`${kind}[src]`)
+    .evaluate((player: HTMLMediaElement) => Math.floor(player.currentTime));
 
 /** Plays from there until the school has been told. */
 async function playAt(page: Page, place: number, address = "/study/log") {
@@ -133,7 +127,14 @@ test("a lesson of a training camp goes on, and starts over once it was finished"
   expect(reports("/TrainCamp/log")[0]?.[0]).toBe(90102);
 
   const finished = await open(90101);
-  await finished.locator("video[src]").waitFor();
+  // Until it has loaded, every player stands at 0.
+  await expect
+    .poll(() =>
+      finished
+        .locator("video[src]")
+        .evaluate((player: HTMLMediaElement) => player.readyState),
+    )
+    .toBeGreaterThan(1);
   expect(await second(finished, "video")).toBe(0);
   await finished.getByRole("button", { name: "返回" }).click();
   await finished.locator("video").waitFor({ state: "detached" });
