@@ -1,10 +1,12 @@
-import { expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { useJourney, logIn } from "./app";
 
 const journey = useJourney();
 const detail = "/pages/otherPackage/examDetailPage/examDetailPage";
 
-test("an exam is taken, and the next attempt has to wait", async () => {
+afterEach(() => void vi.useRealTimers());
+
+test("an exam is taken, and after a wait taken again", async () => {
   const page = await journey.open(`${detail}?id=100002`, { signedIn: true });
   await page.getByText("考试得分").waitFor();
   await page.clock.install();
@@ -36,6 +38,13 @@ test("an exam is taken, and the next attempt has to wait", async () => {
   await expect.poll(() => own.count()).toBe(2);
   await own.last().click();
   await page.waitForURL(/examReportPage/);
+  await page.goBack();
+  await page.goBack();
+
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 61_000 });
+  await start.click();
+  await page.waitForURL(/directExamPage/);
+  await page.getByRole("button", { name: "1/10 答题卡" }).waitFor();
 });
 
 test.each([
