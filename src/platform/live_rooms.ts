@@ -9,6 +9,9 @@ import { showNativeScreen } from "./native_screen";
 
 type RoomId = number | string;
 
+/** Rooms of this type open in the triple template, all others in the professional one. */
+export const tripleTemplate = 2;
+
 export interface LiveRoomUser {
   name: string;
   number: number | string;

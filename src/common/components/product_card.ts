@@ -1,6 +1,7 @@
 /** What a product card says, apart from how it looks. */
 import type { ProductCard } from "@/common/api/product";
 import { capCount } from "@/common/utils/format";
+import { hasRecord } from "@/common/utils/has_record";
 import { productTypes } from "@/common/utils/product_routes";
 
 /** Gifts and points goods are drawn, too, and know less of themselves than products. */
@@ -117,7 +118,7 @@ function is(value: unknown, expected: number): boolean {
 
 function hasCoupon({ coupon }: CardRecord): boolean {
   return typeof coupon === "object"
-    ? Object.keys(coupon ?? {}).length > 0
+    ? hasRecord(coupon)
     : !!coupon && coupon !== "0";
 }
 

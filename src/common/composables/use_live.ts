@@ -13,11 +13,9 @@ import { useUserStore } from "@/common/store/user_store";
 import { authOpenPage, goLogin } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
-import { loadLiveModule } from "@/platform/live_rooms";
+import { loadLiveModule, tripleTemplate } from "@/platform/live_rooms";
 import type { Ref } from "vue";
 import { useBusy } from "./use_busy";
-
-const tripleTemplate = 2;
 
 /** Hands the room to the vendor's module, whose screen owns it from then on. */
 async function enterLiveRoom(

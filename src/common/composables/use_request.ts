@@ -1,4 +1,5 @@
 import { errorMessage, LoginNeeded } from "@/common/utils/errors";
+import { hasRecord } from "@/common/utils/has_record";
 import {
   onScopeDispose,
   ref,
@@ -18,9 +19,7 @@ function nothing(): void {}
 function isEmpty(reply: unknown, isList: boolean): boolean {
   if (isList) return !Array.isArray(reply);
   return (
-    reply === undefined ||
-    reply === null ||
-    (typeof reply === "object" && Object.keys(reply).length === 0)
+    reply === undefined || (typeof reply === "object" && !hasRecord(reply))
   );
 }
 

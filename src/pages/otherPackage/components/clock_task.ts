@@ -1,5 +1,6 @@
 import type { ClockTask } from "@/common/api/clock";
 import type { Id } from "@/common/api/endpoint";
+import { hasRecord } from "@/common/utils/has_record";
 import { authOpenPage } from "@/common/utils/navigation";
 import { openPracticeReport } from "@/common/utils/practice_start";
 import { openExamReport } from "./exam_session";
@@ -10,9 +11,7 @@ export const examWay = 3;
 
 export const isYes = (mark: unknown): boolean => Number(mark) === 1;
 
-/** The server may send an empty record for an attempt that was never made. */
-export const hasTried = ({ my }: ClockTask): boolean =>
-  !!my && Object.keys(my).length > 0;
+export const hasTried = ({ my }: ClockTask): boolean => hasRecord(my);
 
 export function openHomework({ id }: ClockTask): void {
   authOpenPage(

@@ -1,4 +1,5 @@
 import type { CampCourseRow } from "@/common/api/train_camp";
+import { hasRecord } from "@/common/utils/has_record";
 
 /** What a list of courses says of one of them. */
 export interface CourseStatus {
@@ -15,10 +16,6 @@ export type CourseAngle = "lesson" | "homework" | "quiz";
 
 export const isOpen = ({ is_unlock }: CampCourseRow) => Number(is_unlock) === 1;
 
-/** A list may come in place of a missing record. */
-const isThere = (record: object | null | undefined) =>
-  !!record && Object.keys(record).length > 0;
-
 const hasQuiz = ({ language_points: points }: CampCourseRow) =>
   !!points && points.length > 0;
 
@@ -33,8 +30,8 @@ export function statusOf(angle: CourseAngle, row: CampCourseRow): CourseStatus {
   }
   if (!isOpen(row)) return { text: "未解锁" };
   if (angle === "homework") {
-    return isThere(row.homework)
-      ? { text: row.status_str, isDone: isThere(row.my) }
+    return hasRecord(row.homework)
+      ? { text: row.status_str, isDone: hasRecord(row.my) }
       : { text: "无作业", isIdle: true };
   }
   if (!hasQuiz(row)) return { text: "无内容", isIdle: true };

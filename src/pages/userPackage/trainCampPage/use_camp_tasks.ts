@@ -3,7 +3,7 @@ import { useBusy } from "@/common/composables/use_busy";
 import { useUserStore } from "@/common/store/user_store";
 import { askResume, openPracticeReport } from "@/common/utils/practice_start";
 import { showMessage } from "@/platform/dialogs";
-import { loadLiveModule } from "@/platform/live_rooms";
+import { loadLiveModule, tripleTemplate } from "@/platform/live_rooms";
 import {
   openCampPage,
   playLesson,
@@ -12,8 +12,6 @@ import {
   practiseHomework,
   type CampIds,
 } from "./camp_routes";
-
-const tripleTemplate = 2;
 
 /** The student's code lets them in: the server isn't asked. */
 function enterRoom({ student_code, type }: CampDayCourse) {
