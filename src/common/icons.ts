@@ -69,6 +69,7 @@ export const icons = [
   "setting-o",
   "shield-o",
   "shop-o",
+  "smile-o",
   "star",
   "star-o",
   "success",
