@@ -70,6 +70,7 @@ export const icons = [
   "setting-o",
   "shield-o",
   "shop-o",
+  "smile-o",
   "star",
   "star-o",
   "success",

@@ -27,6 +27,9 @@ export function registerFile(file: File): ChosenFile {
   };
 }
 
+/** Whether a path still leads to its file: the app forgets them when it is closed. */
+export const isHeld = (path: string): boolean => files.has(path);
+
 function uniqueName(): string {
   const random = crypto.getRandomValues(new Uint32Array(3));
   return (

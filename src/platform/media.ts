@@ -4,6 +4,11 @@ import { onPageHide, topPage, useCurrentPage } from "./pages";
 
 let playing: HTMLMediaElement | undefined;
 
+/** Nothing may play into a recording. */
+export function pausePlayer(): void {
+  playing?.pause();
+}
+
 /** Looks after a player of the calling component. Call it in setup, and the result whenever it starts. */
 export function useSoloPlayer(
   player: Readonly<Ref<HTMLMediaElement | undefined>>,

@@ -29,3 +29,15 @@ export function useTimeLeft(
 
   return { left, run };
 }
+
+/** For the widgets that show how many seconds a record has left. The first figures, after one second, are all of them. */
+export function useSecondsLeft(given: number | string | undefined) {
+  const seconds = Math.trunc(Number(given)) || 0;
+  const start = Date.now();
+  const { left, run } = useTimeLeft(
+    1000,
+    () => seconds + 1 - Math.round((Date.now() - start) / 1000),
+  );
+  if (seconds > 0) run();
+  return { seconds, left };
+}

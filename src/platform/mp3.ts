@@ -1,0 +1,34 @@
+import { createMp3Encoder } from "wasm-media-encoders";
+
+/** What the older phones can still resample to. */
+const sampleRate = 44_100;
+
+/** Whatever the browser has recorded, as a file that every phone can play. */
+export async function toMp3(recorded: Blob): Promise<Blob> {
+  const [encoder, sound] = await Promise.all([
+    createMp3Encoder(),
+    recorded
+      .arrayBuffer()
+      .then((bytes) =>
+        new OfflineAudioContext(1, 1, sampleRate).decodeAudioData(bytes),
+      ),
+  ]);
+  // With one bit rate throughout, players know the length without reading to the end.
+  encoder.configure({
+    channels: 1,
+    sampleRate,
+    outputSampleRate: 24_000,
+    bitrate: 48,
+  });
+  const voice = sound.getChannelData(0);
+  const parts: Uint8Array<ArrayBuffer>[] = [];
+  for (let start = 0; start < voice.length; start += sampleRate) {
+    const second = voice.subarray(start, start + sampleRate);
+    // The encoder writes over what it has given before.
+    parts.push(new Uint8Array(encoder.encode([second])));
+    // The screen stays alive meanwhile.
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  parts.push(new Uint8Array(encoder.finalize()));
+  return new Blob(parts, { type: "audio/mpeg" });
+}

@@ -1,0 +1,62 @@
+/** The microphone. */
+import { registerFile, type ChosenFile } from "./files";
+import { pausePlayer } from "./media";
+
+export interface Recording {
+  /** Settles when the recording has ended, also by the phone: a call may take the microphone away. */
+  ended: Promise<unknown>;
+  /** Ends it and gives the sound, as MP3. */
+  finish: () => Promise<ChosenFile>;
+  /** Ends it and forgets it. */
+  cancel: () => void;
+}
+
+const refusals: Record<string, string> = {
+  NotAllowedError: "没有麦克风权限，请在手机设置中允许后重试",
+  NotFoundError: "没有找到麦克风",
+};
+
+async function openMicrophone(): Promise<MediaStream> {
+  try {
+    return await navigator.mediaDevices.getUserMedia({
+      audio: { channelCount: 1 },
+    });
+  } catch (error) {
+    const name = error instanceof DOMException ? error.name : "";
+    throw new Error(refusals[name] ?? "无法录音，请稍后重试", { cause: error });
+  }
+}
+
+/** Asks for the microphone if need be, and begins to record. */
+export async function startRecording(): Promise<Recording> {
+  const stream = await openMicrophone();
+  const release = () => stream.getTracks().forEach((track) => track.stop());
+  try {
+    pausePlayer();
+    const recorder = new MediaRecorder(stream);
+    const parts: Blob[] = [];
+    recorder.addEventListener("dataavailable", ({ data }) => parts.push(data));
+    const ended = new Promise((resolve) =>
+      recorder.addEventListener("stop", resolve, { once: true }),
+    );
+    recorder.start();
+    const end = () => {
+      if (recorder.state !== "inactive") recorder.stop();
+      release();
+    };
+    return {
+      ended,
+      cancel: end,
+      async finish() {
+        end();
+        await ended;
+        const { toMp3 } = await import("./mp3");
+        const sound = await toMp3(new Blob(parts, { type: recorder.mimeType }));
+        return registerFile(new File([sound], "recording.mp3", sound));
+      },
+    };
+  } catch (error) {
+    release();
+    throw new Error("无法录音，请稍后重试", { cause: error });
+  }
+}
