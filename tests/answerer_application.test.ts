@@ -35,6 +35,17 @@ test("who applies is an answerer at once, with a question waiting", async () => 
   await refusal("验证码错误");
   await field("验证码").fill("123456");
 
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    click("更换头像"),
+  ]);
+  await chooser.setFiles({
+    name: "me.gif",
+    mimeType: "image/gif",
+    buffer: Buffer.from("GIF89a"),
+  });
+  await page.locator("[src$='.gif']").waitFor({ state: "attached" });
+
   // A reply that the app has dealt with by itself is no success.
   const { interfere } = journey.app.server;
   interfere.set("/PaidQa/addAnswerer", () => {
@@ -51,7 +62,11 @@ test("who applies is an answerer at once, with a question waiting", async () => 
   expect(
     await journey.call("/PaidQa/myAskReply", { type: 3, limit: 1 }),
   ).toMatchObject([
-    { product_id: 1305, answerer: { name: "小满老师" }, can_reply: 1 },
+    {
+      product_id: 1305,
+      answerer: { name: "小满老师", avatar: expect.stringMatching(/gif$/) },
+      can_reply: 1,
+    },
   ]);
 });
 
