@@ -73,10 +73,13 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   const direction = ref<"asc" | "desc">("desc");
 
   const selected = computed(() => categories.value[category.value]);
-  const children = computed(() => childrenOf(selected.value));
   /** As a college does where the mode counts: nothing is sorted or filtered. */
   const goesByCategory = computed(() => !!settings.byMode && store.isCollege);
   const hasTabs = computed(() => !!settings.tabs && !isArranged(style.value));
+  /** Tabs list whole categories. */
+  const children = computed(() =>
+    hasTabs.value ? [] : childrenOf(selected.value),
+  );
   const hasAll = computed(() => Number(style.value) > 0 || hasTabs.value);
   /** Otherwise categories only lead to their children. */
   const listsCategories = computed(
