@@ -44,17 +44,17 @@ async function mount(widget: Component, props: Record<string, unknown>) {
 beforeEach(() => setActivePinia(createPinia()));
 
 test.each([
-  ["list", QaCard],
-  ["page", QaQuestionView],
-])("a locked answer stays hidden in a %s", async (_, widget) => {
+  ["list", QaCard, { open: true }],
+  ["page", QaQuestionView, {}],
+])("a locked answer stays hidden in a %s", async (_, widget, unfolded) => {
   const locked = { ...question, view_power: 0 };
-  const host = await mount(widget, { question: locked, open: true });
+  const host = await mount(widget, { question: locked, ...unfolded });
   expect(host.textContent).toContain("¥1.9 偷偷看");
   expect(host.innerHTML).not.toMatch(/每天重复|reply\./);
 
   // The player belongs into a page.
   const spoken = { ...question, reply_audio: "" };
-  const open = await mount(widget, { question: spoken, open: true });
+  const open = await mount(widget, { question: spoken, ...unfolded });
   expect(open.innerHTML).toMatch(/每天重复.*reply\.png/s);
 });
 
