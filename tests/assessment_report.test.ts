@@ -28,7 +28,7 @@ async function take(product_id: number) {
   return practice_id as number;
 }
 
-test("a locked report is bought for the price shown, then read, shared and saved", async () => {
+test("a locked report is bought, with the coupon at hand, then read, shared and saved", async () => {
   const id = await take(120003);
   const page = await journey.open(reportPage + id, { signedIn: true });
   const tap = (name: string) =>
@@ -39,11 +39,9 @@ test("a locked report is bought for the price shown, then read, shared and saved
   const sheet = page.getByRole("dialog", { name: "支付订单" });
   const price = await sheet.getByText(/^¥/).last().innerText();
   await sheet.getByRole("button", { name: `立即支付${price}` }).click();
-  await page.waitForURL(/CreateOrderPage.*specsId=\d+.*gid=120003/);
-  await page
-    .getByText("应付")
-    .filter({ hasText: price.slice(1) })
-    .waitFor();
+  await page.waitForURL(
+    /CreateOrderPage.*specsId=\d+.*gid=120003.*couponId=[1-9]/,
+  );
   await tap("提交订单");
   await tap("立即支付");
   await tap("支付成功");
