@@ -91,17 +91,24 @@ export function useAsking(answererId: number, askId: number) {
 
   const content = () => ({
     m_id,
-    ask_info: draft.text,
+    ask_info: draft.text.trim(),
     is_anonymous: draft.isAnonymous,
     is_show: draft.isPublic,
     ask_imgs: draft.pictures.join(","),
   });
 
+  const isAsWritten = (found: QaQuestion) =>
+    found.ask_info === draft.text.trim() &&
+    Number(found.is_anonymous) === draft.isAnonymous &&
+    Number(found.is_show) === draft.isPublic &&
+    (found.ask_imgs ?? []).join(",") === draft.pictures.join(",");
+
+  /** Words may change between two tries, and another window may ask the same person something else. */
+  const sent = new Set<string>();
   const findLostQuestion = useLostOrder(
     () => paidQaMyAskReply({ m_id, type: 1, page: 1, limit: 10 }),
     (found) =>
-      sameValue(found.answerer.id, answererId) &&
-      (isUnpaid(found) || found.ask_info === draft.text),
+      sameValue(found.answerer.id, answererId) && sent.has(found.ask_info),
   );
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
@@ -112,7 +119,7 @@ export function useAsking(answererId: number, askId: number) {
     if (found) {
       draft.askId = found.id;
       if (!isUnpaid(found)) {
-        if (found.ask_info !== draft.text) {
+        if (!isAsWritten(found)) {
           throw new Error("该提问已支付，如需修改请重新提交");
         }
         return { order_id: found.id, pay_status: "done", payment: "" };
@@ -125,6 +132,7 @@ export function useAsking(answererId: number, askId: number) {
       paymethod: pay_type,
       isgzh: 0,
     } as const;
+    sent.add(order.ask_info);
     const ticket = await (found
       ? paidQaRePay({ ...order, ask_id: found.id })
       : paidQaAdd({ ...order, answerer_id: answererId }));
