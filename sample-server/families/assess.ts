@@ -1,0 +1,31 @@
+/** Assessments and their reports; answering them is a practice as any other. */
+import {
+  finishedAttempts,
+  paperOf,
+  reportOf,
+  reportRow,
+} from "../catalogue/assessments";
+import { productOf } from "../catalogue/products";
+import { defineHandlers } from "../handlers";
+import { pageOf, requiredNumber, signedIn } from "../school";
+
+export const handlers = defineHandlers({
+  "/AssessAnalysis/info": signedIn(({ body }) =>
+    paperOf(productOf(body, "product_id")),
+  ),
+
+  "/AssessAnalysis/viewResult": (call) =>
+    reportOf(call, requiredNumber(call.body, "practice_id")),
+
+  "/AssessAnalysis/log": signedIn((call) =>
+    pageOf(
+      finishedAttempts(call, productOf(call.body, "product_id")),
+      call.body,
+    ).map(reportRow),
+  ),
+
+  "/AssessAnalysis/sharePoster": (call) => {
+    const { id, result } = reportOf(call, requiredNumber(call.body, "id"));
+    return `/pictures/assess-report/${id}-${result.user_code}.png`;
+  },
+});
