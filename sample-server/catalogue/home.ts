@@ -54,11 +54,7 @@ const entries: [label: string, key: string, link: SectionLink][] = [
     "assess",
     toPage("/pages/otherPackage/assessCenterPage/assessListPage"),
   ],
-  [
-    "秒杀",
-    "seckill",
-    toPage("/pages/shopPackage/skillCenterPage/skillCenterPage"),
-  ],
+  ["问答", "paidqa", toPage("/pages/otherPackage/qaCenterPage/qaCenterPage")],
   [
     "领券",
     "coupon",

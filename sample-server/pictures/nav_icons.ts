@@ -29,6 +29,10 @@ const icons: Record<string, [colors: string[], path: string]> = {
     "M6.5 7.500h11v10.500h-11zM9 6v2.500M15 6v2.500M9.5 13l1.9 1.9 3.3-3.4",
   ],
   assess: [blue, "M7 17.500v-5M12 17.500V6.500M17 17.500v-8"],
+  paidqa: [
+    violet,
+    "M6.500 7h11v8h-5.500l-3 2.800V15H6.500zM10.400 9.700a1.600 1.600 0 1 1 1.600 1.700v.6M12 13.300v.1",
+  ],
   seckill: [red, "M13 5.500l-5 7.200h3.600L11 18.500l5-7.300h-3.600z"],
   coupon: [
     orange,

@@ -37,6 +37,7 @@ export const icons = [
   "edit",
   "exchange",
   "eye-o",
+  "fire",
   "flag-o",
   "friends-o",
   "gem-o",
