@@ -91,9 +91,7 @@ test("a category that can't be loaded says so, and a slow one never takes anothe
 test("an answer paid for on its own page is open when the student is back", async () => {
   const page = await journey.open(centre, { signedIn: true });
   await tab(page, "小学").click();
-  const card = page
-    .getByRole("article")
-    .filter({ hasText: "结构化面试里" });
+  const card = page.getByRole("article").filter({ hasText: "结构化面试里" });
   await card.getByRole("button", { name: /偷偷看/ }).click();
   await page.waitForURL(/qaDetailPage\?id=\d+/);
   const id = /id=(\d+)/.exec(page.url())?.[1];
