@@ -46,9 +46,11 @@ type Api = typeof import("../src/common/api/address") &
   typeof import("../src/common/api/wallet") &
   typeof import("../src/common/api/word");
 
-/** Addresses that differ from server to server, or that no endpoint function calls. */
+/** Addresses that differ from server to server, or that no endpoint function calls, or more than one. */
 interface OtherAddresses {
   "/login/wechatLogin": Api["loginWithWechatCode"];
+  "/question/getAnswerResult":
+    Api["questionGetAnswerResult"] | Api["questionGetAssessResult"];
   "/live/subscribe": Api["subscribeLiveReminder"];
   "/live/checkAccess": Api["checkLiveAccess"];
   "/index/checkVersion": (body: object) => Promise<{ id: number }>;

@@ -8,6 +8,7 @@ import { formatClock } from "../../src/common/utils/format";
 import type { Owner } from "../payments";
 import { unitsOfSet } from "../question_bank/papers";
 import { Refusal, type Call } from "../school";
+import { assessment, dimensionsOf } from "./assessment_papers";
 import { lessonSeconds, lastStudied, moveTo, placeIn } from "./lesson_progress";
 import { products, type Product } from "./products";
 
@@ -57,7 +58,6 @@ export function subjectOf({ subject }: Product): Subject {
 }
 
 const questionSet = 8;
-const assessment = 12;
 
 /** A lesson a day, for more than a year: some five hundred. */
 const dailyCourse = { id: 30103, stages: 10, lessons: 50 };
@@ -71,19 +71,20 @@ export function chaptersOf(product: Product): CatalogChapter[] {
       is_trial: i ? 0 : 1,
     }));
   }
+  if (product.type === assessment) {
+    return dimensionsOf(product).map(({ id, name, questions }) => ({
+      id,
+      name,
+      assess_number: questions.length,
+    }));
+  }
   const names =
-    product.type === assessment
-      ? ["职业兴趣", "沟通能力", "抗压能力"]
-      : product.id === dailyCourse.id
-        ? Array.from(
-            { length: dailyCourse.stages },
-            (_, i) => `第 ${i + 1} 阶段`,
-          )
-        : subjectOf(product).chapters;
+    product.id === dailyCourse.id
+      ? Array.from({ length: dailyCourse.stages }, (_, i) => `第 ${i + 1} 阶段`)
+      : subjectOf(product).chapters;
   return names.map((name, i) => ({
     id: product.id * 100 + i + 1,
     name,
-    ...(product.type === assessment && { assess_number: 8 }),
   }));
 }
 

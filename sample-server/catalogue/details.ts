@@ -4,6 +4,8 @@ import { daysFromNow, dayText } from "../dates";
 import { attemptRules } from "../question_bank/attempts";
 import { examProducts } from "../question_bank/papers";
 import { numberOf, type Call } from "../school";
+import { assessment } from "./assessment_papers";
+import { assessInfo } from "./assessments";
 import { campDays } from "./clock_camps";
 import { campPeriod } from "./camp_days";
 import { allLessonsOf, chaptersOf, subjectOf } from "./contents";
@@ -119,19 +121,8 @@ function byType(call: Call, product: Product): Partial<ProductDetail> {
           linked_product_ids: productsWithTask(id),
         },
       };
-    case 12:
-      return {
-        assess_info: {
-          pay_mode: 1,
-          answer_count: 0,
-          menu_count: chaptersOf(product).length,
-          answer_time: 0,
-          question_count: chaptersOf(product).reduce(
-            (sum, { assess_number = 0 }) => sum + assess_number,
-            0,
-          ),
-        },
-      };
+    case assessment:
+      return { assess_info: assessInfo(call, product) };
     default:
       return {};
   }

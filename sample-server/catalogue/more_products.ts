@@ -203,9 +203,9 @@ const kinds: Kind[] = [
   {
     type: 12,
     cover: "assess",
-    counts: "0 0 0 0 1 0 0 0 1 0 0 0 0 0 0 1",
+    counts: "1 0 1 0 1 1 0 1 1 0 1 1 1 1 1 1",
     names: ["＠＃能力测评"],
-    prices: [0, 9.9],
+    prices: [0, 9.9, 19.9, 29.9],
     mostSold: 900,
     tags: ["专业报告"],
     special: ["background_color=#3882ff", "background_color=#fa6234"],

@@ -4,6 +4,15 @@ import type {
   PracticeSettings,
   PracticeType,
 } from "../../src/common/api/question";
+import { findAssessQuestion } from "../catalogue/assessment_papers";
+import {
+  answerAttempt,
+  assessQuestionDetail,
+  attemptOf,
+  attemptResult,
+  startAttempt,
+  submitAttempt,
+} from "../catalogue/assessments";
 import { studyRecord } from "../question_bank/access";
 import { findChapter, findQuestion } from "../question_bank/banks";
 import { timeText } from "../dates";
@@ -131,6 +140,7 @@ function logEntry(practice: Practice): PracticeLogEntry {
 
 export const handlers = defineHandlers({
   "/question/createPractice": signedIn((call) => {
+    if (call.body.practice_type === "assess") return startAttempt(call);
     const practice = startPractice(
       studyRecord(call),
       call.user.id,
@@ -163,6 +173,8 @@ export const handlers = defineHandlers({
   }),
 
   "/question/detail": signedIn((call) => {
+    const asked = findAssessQuestion(numberOf(call.body, "question_id"));
+    if (asked) return assessQuestionDetail(asked, attemptOf(call));
     const practice = numberOf(call.body, "practice_id")
       ? practiceOf(call)
       : undefined;
@@ -170,9 +182,15 @@ export const handlers = defineHandlers({
   }),
 
   "/question/answer": signedIn((call) => {
-    const practice = practiceOf(call);
     const { answer } = call.body;
     if (!Array.isArray(answer)) throw new Refusal("缺少参数 answer");
+    const attempt = attemptOf(call);
+    if (attempt) {
+      const id = requiredNumber(call.body, "question_id");
+      answerAttempt(attempt, id, answer.map(String));
+      return { is_correct: 1 };
+    }
+    const practice = practiceOf(call);
     if (practice.submittedAt) throw new Refusal("该练习已交卷");
     const question = questionOf(call);
     if (!practice.questionIds.includes(question.parentId || question.id)) {
@@ -188,6 +206,8 @@ export const handlers = defineHandlers({
   }),
 
   "/question/submit": signedIn((call) => {
+    const attempt = attemptOf(call);
+    if (attempt) return submitAttempt(attempt);
     const practice = practiceOf(call);
     submitPractice(practice);
     const exam = examProducts.find(({ id }) => id === practice.targetId);
@@ -196,7 +216,10 @@ export const handlers = defineHandlers({
       : null;
   }),
 
-  "/question/getAnswerResult": signedIn((call) => resultOf(practiceOf(call))),
+  "/question/getAnswerResult": signedIn((call) => {
+    const attempt = attemptOf(call);
+    return attempt ? attemptResult(attempt) : resultOf(practiceOf(call));
+  }),
 
   "/question/practiceLog": signedIn((call) => {
     const { body } = call;

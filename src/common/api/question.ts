@@ -6,6 +6,7 @@ import {
   type PagedList,
   type PageQuery,
 } from "./endpoint";
+import type { AssessPaperDimension } from "./assess_analysis";
 import type { PaymentTicket, PayType } from "./order";
 import type {
   AiAnalysis,
@@ -156,12 +157,19 @@ export const questionAnswer = endpoint<
 
 export const questionSubmit = endpoint<
   { practice_id: Id },
-  { certificate_img?: string } | null
+  /** Assessments tell the `id` of their report. */
+  { certificate_img?: string; id?: number } | null
 >("/question/submit");
 
 export const questionGetAnswerResult = endpoint<
   { practice_id: Id },
   PracticeResult
+>("/question/getAnswerResult");
+
+/** The same for an assessment, which has nothing but its paper to tell. */
+export const questionGetAssessResult = endpoint<
+  { practice_id: Id },
+  { practice_title: string; detail: AssessPaperDimension[] }
 >("/question/getAnswerResult");
 
 export const questionPracticeLog = endpoint<
