@@ -50,7 +50,13 @@ export function useJourney(): Journey {
   beforeAll(async () => {
     browser = await chromium.launch({
       executablePath: findBrowser(),
-      args: ["--no-sandbox", "--disable-dev-shm-usage"],
+      args: [
+        "--no-sandbox",
+        "--disable-dev-shm-usage",
+        // A microphone that hears a beep every second.
+        "--use-fake-device-for-media-stream",
+        "--use-fake-ui-for-media-stream",
+      ],
     });
   });
   afterAll(() => browser.close());

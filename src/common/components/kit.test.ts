@@ -12,6 +12,7 @@ import {
   type Component,
 } from "vue";
 import CountDown from "./B-CountDown.vue";
+import CountPaidDown from "./B-CountPaidDown.vue";
 import Button from "./M-Button.vue";
 import DataState from "./M-DataState.vue";
 import Popup from "./M-Popup.vue";
@@ -92,6 +93,19 @@ describe("B-CountDown", () => {
     expect(host.textContent).toBe("");
     expect(vi.getTimerCount()).toBe(0);
   });
+});
+
+it.each([
+  [183_845, "2天03:04:05"],
+  [86_400, "1天00:00"],
+  [125, "02:05"],
+  [120, "02"],
+  [0, ""],
+])("an answerer with %i seconds left reads %s", async (seconds, text) => {
+  vi.useFakeTimers();
+  const { host } = await mount(CountPaidDown, { end_time: seconds });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(host.textContent).toBe(text);
 });
 
 describe("popups", () => {

@@ -9,6 +9,8 @@ import { useTicker } from "./use_ticker";
 const longest = 60_000;
 const shortest = 500;
 
+const sayHold = () => void showToast("请按住按钮说话");
+
 /**
  * Records the student's voice, for a minute at most; `keep` gets what was said. A recording that is interrupted,
  * as by a call, is kept too.
@@ -39,7 +41,7 @@ export function useRecorder(keep: (sound: ChosenFile) => unknown) {
         // The phone has asked for the permission meanwhile, which takes the finger off the button.
         opened.cancel();
         state.value = "idle";
-        if (!left) void showToast("请按住按钮说话");
+        if (!left) sayHold();
         return;
       }
       recording = opened;
@@ -65,7 +67,7 @@ export function useRecorder(keep: (sound: ChosenFile) => unknown) {
     if (Date.now() - begin < shortest) {
       ending.cancel();
       state.value = "idle";
-      void showToast("录音时间太短，请按住按钮说话");
+      sayHold();
       return;
     }
     state.value = "saving";

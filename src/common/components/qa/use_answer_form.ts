@@ -47,7 +47,7 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
     flush: "sync",
   });
   watch(form, () => {
-    if (!student || !question()) return;
+    if (!student) return;
     const isTouched = JSON.stringify(form) !== untouched;
     keepDraft(student, askedId.value, isTouched ? form : undefined);
   });
