@@ -181,7 +181,7 @@ const change = "*在答主回答问题前仅可修改 1 次提问内容";
 const waits = "提问后答主72小时内未回答将退款至原账户";
 const refunded = "答主超时未回答，已退款至支付原账户";
 
-test.each([
+test.each<[string, object, string[], string[]]>([
   ["unpaid", { pay_status: 0 }, ["待支付", "待回答"], [waits, change]],
   ["waiting", {}, ["待回答", "待回答"], [change]],
   ["changed once", { update_count: 1 }, ["待回答", "待回答"], []],
