@@ -132,6 +132,7 @@ export const useUserStore = defineStore("userStore", {
         "store_id",
         "appname",
         "unsent_answers",
+        "assess_attempts",
         "interrupted_page",
         "awaited_payments",
         ...alsoKept,
