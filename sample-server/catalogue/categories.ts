@@ -99,3 +99,10 @@ export function categoriesOfTypes(types: number[]): Category[] {
 /** Whether a product stands in a category or below it; 0 is every one. */
 export const isInCategory = ({ category }: Product, id: number): boolean =>
   !id || String(category).startsWith(String(id));
+
+/** The names of a product's category and of the one above it, from the top. */
+export const categoryNames = ({ category }: Product): string[] =>
+  rows
+    .filter(([id = ""]) => String(category).startsWith(id))
+    .map(([, name = ""]) => name)
+    .slice(-2);

@@ -213,11 +213,11 @@ const kinds: Kind[] = [
   {
     type: 13,
     cover: "qa",
-    counts: "1 0 0 0 0 0 0 0 1 0 0 1 0 0 0 0",
-    names: ["＠＃答疑专区"],
-    prices: [9.9, 29],
-    mostSold: 90,
-    tags: ["名师作答"],
+    counts: "12 1 1 0 1 1 1 1 1 1 1 1 1 1 1 0",
+    names: ["＠＃，哪里最容易丢分？", "＠＃答疑专区"],
+    prices: [1, 2, 1.5],
+    mostSold: 900,
+    tags: ["名师作答", "过来人 语音回答"],
     special: [""],
   },
   {

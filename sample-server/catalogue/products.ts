@@ -74,7 +74,11 @@ const table = `
 1101 | 教资21天打卡营 | teacher-clock | 0 | 0 | 3120 | 坚持有奖 | background_color=#3882ff, sub_title=21天
 1102 | 初级会计百日打卡营 | accounting-clock | 29 | 59 | 214 | 满勤返现 | background_color=#fa6234, sub_title=100天, is_gift, coupon=满19减8
 1201 | 你适合当老师吗？职业能力测评 | teacher-assess | 9.9 | 19.9 | 5600 | 专业报告 | background_color=#7a5af8
-1301 | 会计考证答疑专区 | accounting-qa | 19 | 19 | 92 | 名师作答 |
+1301 | 会计考证答疑专区 | accounting-qa | 2 | 2 | 1286 | 名师作答 当天回复 |
+1302 | 教资面试，你最怕抽到什么题？ | teacher-qa-面试答疑 | 1 | 1 | 864 | 考官作答 可发教案 |
+1303 | 英语四级，怎样从 400 分到 600 分？ | english-qa-四级经验 | 1 | 1 | 2310 | 过来人 语音回答 |
+1304 | 护士资格考前一个月，时间怎么安排？ | nurse-qa-考前安排 | 1.5 | 1.5 | 473 | 护士长作答 |
+1305 | 边上班边考公，先放弃哪一科？ | civil-qa-在职备考 | 1 | 1 | 95 | 名师作答 |
 1401 | 大学英语四级核心词汇 | english-words | 15 | 30 | 1640 | 2000词 例句发音 | word_count=2000
 `;
 

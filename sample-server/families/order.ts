@@ -1,5 +1,6 @@
 import { usableCoupons } from "../catalogue/coupons";
 import { memberOffer } from "../catalogue/members";
+import { listen } from "../catalogue/paid_qa";
 import { partsOf } from "../catalogue/parts";
 import {
   giftsOf,
@@ -89,7 +90,9 @@ export const handlers = defineHandlers({
       template_one: "",
     };
   }),
-  "/order/create": signedIn(createOrder),
+  "/order/create": signedIn((call) =>
+    numberOf(call.body, "ask_reply_id") ? listen(call) : createOrder(call),
+  ),
   "/order/payAgainOrder": signedIn((call) =>
     payAgain(call, findOrder(call, requiredNumber(call.body, "orderid")).sale),
   ),

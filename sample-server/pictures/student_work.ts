@@ -4,6 +4,9 @@ const titles: Record<string, string> = {
   plan: "备考计划",
   "notes-1": "错题整理（一）",
   "notes-2": "错题整理（二）",
+  "notes-3": "章节小结",
+  "notes-4": "考点清单",
+  "notes-5": "冲刺安排",
 };
 
 /** A page from an exercise book, as students photograph their homework. */

@@ -37,7 +37,7 @@ export interface QaAnswererProfile extends QaAnswererRow {
 }
 
 /** The newest version of an answer. */
-interface QaReply {
+export interface QaReply {
   /** 1 text with pictures, 2 voice, 0 none yet. */
   reply_way: 0 | 1 | 2;
   reply_text: string;

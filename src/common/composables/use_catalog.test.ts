@@ -229,6 +229,23 @@ test("renewed categories keep the chosen one, wherever it stands now", async () 
   expect(asked()).toMatchObject({ cate_id: undefined });
 });
 
+test("tabs of their own stand only where the merchant arranges nothing", async () => {
+  const tabs = vi.fn(async () => [teachers]);
+  const arranged = await open({ tabs });
+  expect(tabs).not.toHaveBeenCalled();
+  arranged.choose(1);
+  await settle();
+  expect(asked()).toMatchObject({ cate_id: 1, sub_cate_id: 11 });
+
+  style.mockResolvedValue({ cate_style: 0, show_goods_type: 1 });
+  const plain = await open({ tabs });
+  expect(plain.categories.map(({ name }) => name)).toEqual(["全部", "教师"]);
+  expect(asked()).toMatchObject({ cate_id: undefined, sub_cate_id: 0 });
+  plain.choose(1);
+  await settle();
+  expect(asked()).toMatchObject({ cate_id: undefined, sub_cate_id: 1 });
+});
+
 test("a school that has set up nothing yet still lists its products", async () => {
   style.mockResolvedValue(null as never);
   categories.mockResolvedValue(null as never);

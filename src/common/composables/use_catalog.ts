@@ -28,6 +28,8 @@ export interface CatalogSettings {
   search?: string;
   /** Also without an entry for all of them, one category is listed at a time. */
   oneCategory?: boolean;
+  /** Where the merchant arranges nothing, these are the categories: tabs, with one for all. */
+  tabs?: () => Promise<Category[] | false>;
   /** The page lives long: its categories are brought up to date with every new list. */
   renewsCategories?: boolean;
   /** Only shop mode sorts and filters; college mode goes by categories alone. */
@@ -45,6 +47,7 @@ export const inRows = 1;
 export const inGrid = 2;
 
 const childrenOf = (category?: Category) => category?.children ?? [];
+const isArranged = (style?: number) => style === 1 || style === 2;
 const placeOf = (list: Category[], id: Id) =>
   list.findIndex((each) => Number(each.id) === Number(id));
 
@@ -70,10 +73,14 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   const direction = ref<"asc" | "desc">("desc");
 
   const selected = computed(() => categories.value[category.value]);
-  const children = computed(() => childrenOf(selected.value));
   /** As a college does where the mode counts: nothing is sorted or filtered. */
   const goesByCategory = computed(() => !!settings.byMode && store.isCollege);
-  const hasAll = computed(() => Number(style.value) > 0);
+  const hasTabs = computed(() => !!settings.tabs && !isArranged(style.value));
+  /** Tabs list whole categories. */
+  const children = computed(() =>
+    hasTabs.value ? [] : childrenOf(selected.value),
+  );
+  const hasAll = computed(() => Number(style.value) > 0 || hasTabs.value);
   /** Otherwise categories only lead to their children. */
   const listsCategories = computed(
     () => hasAll.value || goesByCategory.value || !!settings.oneCategory,
@@ -86,7 +93,9 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   ): void {
     category.value = index;
     child.value = part < children.value.length ? part : -1;
-    subId.value = children.value[child.value]?.id ?? 0;
+    subId.value =
+      children.value[child.value]?.id ??
+      (hasTabs.value ? (selected.value?.id ?? 0) : 0);
   }
 
   function markEntry(): void {
@@ -103,24 +112,32 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     child.value = placeOf(children.value, entry);
   }
 
-  async function askCategories(): Promise<Category[] | false> {
-    const reply = await productCategory({
-      m_id,
-      product_type: settings.categoryKind,
-    });
+  async function askCategories(
+    arrangement = style.value,
+  ): Promise<Category[] | false> {
+    const reply = await (settings.tabs && !isArranged(arrangement)
+      ? settings.tabs()
+      : productCategory({ m_id, product_type: settings.categoryKind }));
     return reply !== false && (Array.isArray(reply) ? reply : []);
   }
 
   function takeCategories(found: Category[]): void {
-    const all = { id: 0, name: settings.all ?? "全部商品" };
+    const name = hasTabs.value ? "全部" : (settings.all ?? "全部商品");
+    const all = { id: 0, name };
     categories.value = hasAll.value ? [all, ...found] : found;
   }
 
   /** What must be known before the first product can be asked for; false when that has been refused. */
   async function prepare(): Promise<boolean> {
+    const designed = indexGetGoodsSetStyle({ m_id });
     const [design, found] = await Promise.all([
-      indexGetGoodsSetStyle({ m_id }),
-      askCategories(),
+      designed,
+      // Which categories there are may depend on how they are arranged.
+      settings.tabs
+        ? designed.then((reply) =>
+            askCategories(reply ? Number(reply.cate_style) : 0),
+          )
+        : askCategories(),
     ]);
     if (design === false || !found) return false;
     if (style.value === undefined) {
@@ -159,7 +176,9 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
         asked = {
           m_id,
           product_type: settings.productType,
-          cate_id: (listsCategories.value && selected.value?.id) || undefined,
+          cate_id:
+            (listsCategories.value && !hasTabs.value && selected.value?.id) ||
+            undefined,
           sub_cate_id: subId.value,
           keyword: keyword.value,
           sortType: sort.value,

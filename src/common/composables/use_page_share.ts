@@ -46,12 +46,16 @@ export function usePageShare(
 
 /**
  * The same for the page of a product, with the title and the picture that the merchant wants shared. `type` 1 stands
- * for what points buy, 2 for a voucher.
+ * for what points buy, 2 for a voucher. `route` is where the product's page isn't the one shared from.
  */
 export function useProductShare(
   product: Readonly<Ref<{ name: string; head_imgs?: string[] } | undefined>>,
   id: Id,
-  { inCollege = true, type }: { inCollege?: boolean; type?: 1 | 2 } = {},
+  {
+    inCollege = true,
+    type,
+    route,
+  }: { inCollege?: boolean; type?: 1 | 2; route?: string } = {},
 ): void {
   const { data: card } = useRequest(productShareInfo, {
     defaultParam: { m_id: merchantId(), id, type },
@@ -61,6 +65,7 @@ export function useProductShare(
     () => ({
       title: card.value?.title || product.value?.name,
       imageUrl: card.value?.img || product.value?.head_imgs?.[0],
+      route,
       params: { id },
     }),
     { inCollege },

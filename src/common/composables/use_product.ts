@@ -13,6 +13,8 @@ import { onStudentChange } from "./use_page_return";
  */
 export function useOffered<T extends { id: Id; name: string }>(
   ask: () => Promise<T | false>,
+  /** The page has a title of its own. */
+  { keepsTitle = false } = {},
 ) {
   const page = useCurrentPage();
   const product = shallowRef<T>();
@@ -33,7 +35,7 @@ export function useOffered<T extends { id: Id; name: string }>(
       // The record of a product that is gone may come empty.
       if (mine !== latest || !reply || !reply.id) return false;
       product.value = reply;
-      page.title = reply.name;
+      if (!keepsTitle) page.title = reply.name;
       return true;
     } catch (error) {
       if (mine !== latest) return false;
@@ -59,11 +61,14 @@ export const useProduct = (options: {
   id: Id;
   /** The study group that led here, if any. */
   workActId?: Id;
+  keepsTitle?: boolean;
 }) =>
-  useOffered<ProductDetail>(() =>
-    productDetail({
-      m_id: merchantId(),
-      id: options.id,
-      work_act_id: options.workActId,
-    }),
+  useOffered<ProductDetail>(
+    () =>
+      productDetail({
+        m_id: merchantId(),
+        id: options.id,
+        work_act_id: options.workActId,
+      }),
+    options,
   );

@@ -117,6 +117,24 @@ test.each<[string, object, object, string[]]>([
     {},
     ["order 1 0 11"],
   ],
+  [
+    "an assessment of several versions",
+    { product_type: 12, specs: [spec(1), spec(2)], user_coupon: [coupon(8)] },
+    {},
+    ["order 1 8 12"],
+  ],
+  [
+    "a free assessment",
+    { product_type: 12, specs: [spec(1, 0)] },
+    {},
+    ["claim", "reload"],
+  ],
+  [
+    "an assessment without versions",
+    { product_type: 12, specs: [] },
+    {},
+    ["该商品暂时无法购买"],
+  ],
 ])("buying %s", async (_, product, quoted, expected) => {
   vi.mocked(orders.orderCalcPrice).mockImplementation(async ({ attr_id }) => {
     steps.push(`quote ${attr_id}`);
@@ -237,6 +255,14 @@ test("the next student gets neither the price nor the coupon of the one before",
   ]);
   await purchase.buy();
   expect(steps.at(-1)).toBe("order 1 0 3");
+});
+
+test("an assessment is not ordered with a coupon that is gone", async () => {
+  const fields = { product_type: 12, specs: [spec(1)] };
+  const { purchase, product } = open({ ...fields, user_coupon: [coupon(8)] });
+  product.value = detail(fields);
+  await purchase.buy();
+  expect(steps).toEqual(["order 1 0 12"]);
 });
 
 test("a claim whose answer was lost may have worked: the product is loaded again", async () => {

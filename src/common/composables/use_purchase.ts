@@ -30,6 +30,8 @@ interface Sale {
   givesFree?: boolean;
   /** There are no versions to choose from: the product's own price tells whether it is free. */
   isWhole?: boolean;
+  /** It is ordered without a price from the server: only what has come with the product just now goes into the order. */
+  isDirect?: boolean;
 }
 
 /** Exams and clock-in camps. */
@@ -58,6 +60,12 @@ const sales: Record<number, Sale> = {
   },
   [productTypes.exam]: task,
   [productTypes.clockIn]: task,
+  [productTypes.assessment]: {
+    sheet: "never",
+    ios: "all",
+    givesFree: true,
+    isDirect: true,
+  },
 };
 
 /**
@@ -139,12 +147,16 @@ export function usePurchase(options: {
   async function settle() {
     if (isFree.value) return claim();
     if (!product.value) return;
+    const { isDirect } = sale.value;
+    if (isDirect && !quote.spec) throw new Error("该商品暂时无法购买");
     quote.isOpen = false;
     openOrderConfirm({
       specsId: quote.spec?.id ?? 0,
       count: quote.count,
       gid: productId,
-      couponId: quote.couponId,
+      couponId: isDirect
+        ? (product.value.user_coupon?.[0]?.id ?? 0)
+        : quote.couponId,
       product_type:
         type.value === productTypes.bundle && shipsGoods
           ? productTypes.goods

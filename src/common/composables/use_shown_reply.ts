@@ -59,6 +59,6 @@ export function useShownReply<R>(
   return {
     data,
     state,
-    run: () => (needsLogin.value ? goLogin() : void run()),
+    run: () => (needsLogin.value ? goLogin() : run()),
   };
 }

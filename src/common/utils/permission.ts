@@ -4,6 +4,13 @@ import { askConfirm } from "@/platform/dialogs";
 
 const title = "获取授权说明";
 
+/** For pictures from the phone; `purpose` is what the student is told. */
+export const mayUsePictures = (purpose: string) =>
+  isPermitted("android.permission.WRITE_EXTERNAL_STORAGE", {
+    ask: `我们将获取您手机的存储和相机权限来进行${purpose}，不同意不影响APP其它功能`,
+    denied: "已关闭存储权限，无法使用该功能",
+  });
+
 /** Says what a permission is for before the phone asks for it. True when there is nothing in the way. */
 export async function isPermitted(
   permission: PhonePermission,

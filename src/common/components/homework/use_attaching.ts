@@ -1,6 +1,6 @@
 import { useBusy } from "@/common/composables/use_busy";
 import { useUserStore } from "@/common/store/user_store";
-import { isPermitted } from "@/common/utils/permission";
+import { mayUsePictures } from "@/common/utils/permission";
 import { uploadToObjectStorage } from "@/common/utils/upload";
 import { showLoading, showMessage } from "@/platform/dialogs";
 import { chooseFiles, chooseImages, type ChosenFile } from "@/platform/files";
@@ -43,14 +43,7 @@ export function useAttaching(draft: HomeworkDraft, covers: () => boolean) {
   }
 
   async function addPicture(): Promise<void> {
-    const permitted = await isPermitted(
-      "android.permission.WRITE_EXTERNAL_STORAGE",
-      {
-        ask: "我们将获取您手机的存储和相机权限来进行图片上传，不同意不影响APP其它功能",
-        denied: "已关闭存储权限，无法使用该功能",
-      },
-    );
-    if (!permitted) return;
+    if (!(await mayUsePictures("图片上传"))) return;
     if (draft.pictures.length >= mostPictures) {
       return showMessage(`最多只能上传${mostPictures}张图片`);
     }

@@ -26,9 +26,11 @@ export function promotionOf(product: ProductDetail): Promotion | undefined {
   const { seckill, discount, virtual_sales } = product;
   const firstPrice = product.specs[0]?.sale_price;
   const type = Number(product.product_type);
-  const beforeLabel = [productTypes.klass, productTypes.questionBank].includes(
-    type,
-  )
+  const beforeLabel = [
+    productTypes.klass,
+    productTypes.questionBank,
+    productTypes.assessment,
+  ].includes(type)
     ? "优惠前: "
     : "";
   if (Number(product.is_seckill) === 1) {
