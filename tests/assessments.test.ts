@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { AssessReport } from "../src/common/api/assess_analysis";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
 const folder = "/pages/otherPackage/assessCenterPage";
@@ -85,7 +85,14 @@ test("every answer reaches the report, whatever got lost on the way", async () =
   await button(page, "确定").click();
   await button(page, "答题卡").click();
   await page.getByRole("button", { name: "第3题，未答" }).first().click();
-  await answer(page, 6, 12);
+  // The login ends in the middle.
+  await isAt(page, 6);
+  await choose(page, "A");
+  journey.app.server.school.sessions.clear();
+  await button(page, "下一题").click();
+  await button(page, "去登录").click();
+  await logIn(page);
+  await answer(page, 7, 12);
   await button(page, "提交").click();
   await page.getByText("是否确认完成全部答题？").waitFor();
   await button(page, "确定").click();
@@ -157,7 +164,7 @@ test("looking at the answers again writes nothing", async () => {
   expect(await page.getByRole("radio", { disabled: false }).count()).toBe(0);
   await button(page, "答题卡").click();
   await page.getByRole("button", { name: "第6题，已答" }).last().click();
-  await button(page, "返回").click();
+  await page.getByText("返回", { exact: true }).click();
   await page.getByText("题目含义").waitFor({ state: "hidden" });
   expect(journey.received("/question/answer")).toEqual([]);
   expect(journey.received("/question/submit")).toEqual([]);

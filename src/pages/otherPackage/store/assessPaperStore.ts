@@ -6,7 +6,7 @@ import {
   type QuestionOption,
   type QuestionType,
 } from "@/common/api/question";
-import { alertError } from "@/common/utils/errors";
+import { alertError, LoginNeeded } from "@/common/utils/errors";
 import { useCurrentPage } from "@/platform/pages";
 import { defineStore } from "pinia";
 import { changeAttempt, keepAnswer, sendAnswers } from "./kept_attempts";
@@ -123,7 +123,8 @@ const storeOfPage = (page: number) =>
           });
           if (detail && !entry.type) this.merge(entry, detail);
         } catch (error) {
-          void alertError(error);
+          // The page itself leads to the login.
+          if (!(error instanceof LoginNeeded)) void alertError(error);
         } finally {
           // The student may have gone on to another that is still on its way.
           if (this.currentData === entry) this.loading = false;

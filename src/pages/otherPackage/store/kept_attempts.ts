@@ -79,7 +79,8 @@ async function sendAll(key: string): Promise<boolean> {
       Object.entries(attempt?.answers ?? {}).find(([, { sent }]) => !sent) ??
       [];
     if (!attempt || !question || !answer) return true;
-    if (attempt.student !== useUserStore().userInfo?.id) throw new PageLeft();
+    const student = useUserStore().userInfo?.id;
+    if (student && student !== attempt.student) throw new PageLeft();
     const reply = await questionAnswer({
       answer: answer.input,
       question_id: Number(question),
