@@ -88,6 +88,7 @@ const imageNames = [
   "storeAvatarImage",
   "examTileImage",
   "clockTileImage",
+  "topicBannerImage",
   "pointsCardCoverImage",
   "pointsCouponCoverImage",
   "promotionPriceBackgroundImage",

@@ -70,7 +70,14 @@ function pastAttempts({ users }: School): Attempt[] {
       answers: new Map(
         questionsOf(product).map(({ id, options }, n) => [
           id,
-          [options[(n * 5 + i * 3) % 7 < 4 ? 0 : options.length - 1]!.k],
+          // Each time another lean: six questions make up a dimension.
+          [
+            options[
+              n % 6 < (Math.floor(n / 6) * 2 + i * 3) % 7
+                ? 0
+                : options.length - 1
+            ]!.k,
+          ],
         ]),
       ),
       startedAt,
@@ -260,6 +267,16 @@ const roles: Record<string, string> = {
 };
 const manners: Record<string, string> = { T: "温暖的", Q: "清醒的" };
 
+const summaryOf = (code: string, dimension: AssessDimensionResult[]) => ({
+  code,
+  name: `${manners[code.charAt(2)]}${roles[code.slice(0, 2)]}`,
+  content: `<p>四个维度合在一起，你的特点是：</p><ul>${dimension
+    .map(({ anaylsis }) => `<li>${anaylsis}</li>`)
+    .join(
+      "",
+    )}</ul><p>选择岗位和安排学习时，先发挥长处，再请身边的人补上短处。</p>`,
+});
+
 /** Anybody may read a report who has its address. */
 export function reportOf(call: Call, practiceId: number): AssessReport {
   const attempt = attempts(call.school).find(({ id }) => id === practiceId);
@@ -271,11 +288,12 @@ export function reportOf(call: Call, practiceId: number): AssessReport {
   );
   const code = dimension.map(({ direction }) => direction.mark).join("");
   const payMode = payModeOf(product);
+  // Whoever reads it, the student who took it must have paid.
+  const isOpen = payMode === 1 || owns({ ...call, user }, product);
   return {
     id: attempt.id,
     product_id: product.id,
-    // Whoever reads it, the student who took it must have paid.
-    is_receive: payMode === 1 || owns({ ...call, user }, product) ? 1 : 0,
+    is_receive: isOpen ? 1 : 0,
     pay_mode: payMode,
     tip: payMode === 2 ? "支付后查看完整报告" : "联系老师查看完整报告",
     user: publicUser(user),
@@ -285,17 +303,12 @@ export function reportOf(call: Call, practiceId: number): AssessReport {
     },
     result: {
       user_code: code,
-      dimension,
+      // What is locked isn't sent.
+      dimension: isOpen ? dimension : [],
       direction_count: dimension.length * 2,
-      summary: {
-        code,
-        name: `${manners[code.charAt(2)]}${roles[code.slice(0, 2)]}`,
-        content: `<p>四个维度合在一起，你的特点是：</p><ul>${dimension
-          .map(({ anaylsis }) => `<li>${anaylsis}</li>`)
-          .join(
-            "",
-          )}</ul><p>选择岗位和安排学习时，先发挥长处，再请身边的人补上短处。</p>`,
-      },
+      summary: isOpen
+        ? summaryOf(code, dimension)
+        : { code, name: "", content: "" },
     },
     assess: {
       product: {

@@ -7,7 +7,8 @@ import {
 } from "../catalogue/assessments";
 import { productOf } from "../catalogue/products";
 import { defineHandlers } from "../handlers";
-import { pageOf, requiredNumber, signedIn } from "../school";
+import { reportPosterAddress } from "../pictures/report_posters";
+import { pageOf, Refusal, requiredNumber, signedIn } from "../school";
 
 export const handlers = defineHandlers({
   "/AssessAnalysis/info": signedIn(({ body }) =>
@@ -25,7 +26,8 @@ export const handlers = defineHandlers({
   ),
 
   "/AssessAnalysis/sharePoster": (call) => {
-    const { id, result } = reportOf(call, requiredNumber(call.body, "id"));
-    return `/pictures/assess-report/${id}-${result.user_code}.png`;
+    const report = reportOf(call, requiredNumber(call.body, "id"));
+    if (!report.is_receive) throw new Refusal("请先解锁测评报告");
+    return reportPosterAddress(report);
   },
 });

@@ -100,6 +100,14 @@ const pictures: Record<string, () => string> = {
       <text transform="translate(64 228) skewX(-8)" font-size="92" font-weight="900" fill="#fff">限时秒杀</text>
       <text x="56" y="296" font-size="34" fill="#fff">爆款好物，超值秒杀</text>`,
     ),
+  topicBannerImage: () =>
+    svg(
+      750,
+      420,
+      `<defs>${gradient("g", "#c93a0a", "#e2561f", 'x2="0" y2="1"')}</defs><rect width="750" height="420" fill="url(#g)"/>
+      <g fill="#fff" opacity=".14"><path d="M540 96h130a28 28 0 0 1 28 28v70a28 28 0 0 1-28 28h-84l-40 34v-34h-6a28 28 0 0 1-28-28v-70a28 28 0 0 1 28-28z"/><circle cx="470" cy="250" r="46"/></g>
+      <text x="605" y="192" font-size="92" font-weight="900" fill="#fff" opacity=".5" text-anchor="middle">?</text>`,
+    ),
   more_discount: () =>
     svg(
       152,

@@ -56,7 +56,7 @@ export interface AssessReport {
     > & {
       /** One picture here. */
       head_imgs: string;
-      specs: Pick<ProductSpec, "id" | "original_price">[];
+      specs: ProductSpec[];
     };
     /** 1: the questions may be read once more. */
     show_analysis: number;

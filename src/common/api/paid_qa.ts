@@ -124,6 +124,10 @@ export const paidQaAnswererlist = publicEndpoint<
 export const paidQaDetail = publicEndpoint<{ ask_id: Id }, QaQuestion>(
   "/PaidQa/detail",
 );
+/** As its asker sees it, who may change it. */
+export const paidQaOwnDetail = endpoint<{ ask_id: Id }, QaQuestion>(
+  "/PaidQa/detail",
+);
 /** 1 asked by the student, 2 whose answers the student has paid to see, 3 asked of the student. */
 export const paidQaMyAskReply = endpoint<
   PageQuery & { type: 1 | 2 | 3 },

@@ -26,7 +26,7 @@ export interface PaymentOptions {
    * What must not be sold again until the server knows of the payment; the order itself if left out. For a term
    * that can be renewed, add its present end: `${id}:${end_time}`.
    */
-  subject?: () => Id;
+  subject?: () => Id | undefined;
   /** Brings the page up to date after whatever may have been a purchase. */
   reload?: () => Promise<unknown> | undefined;
   /** Settled by the server, as from the wallet. */

@@ -12,6 +12,7 @@ export const productTypes = {
   exam: 10,
   clockIn: 11,
   assessment: 12,
+  qaTopic: 13,
   wordBook: 14,
 };
 

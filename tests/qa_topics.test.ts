@@ -1,0 +1,70 @@
+import { expect, test } from "vitest";
+import { sharedLink, useJourney } from "./app";
+
+const journey = useJourney();
+const folder = "/pages/otherPackage/qaCenterPage";
+
+test("a topic's answers unfold together, but for those that must be paid for", async () => {
+  const page = await journey.open(`${folder}/qaTopicDetailPage?id=1301`, {
+    signedIn: true,
+  });
+  const { interfere } = journey.app.server;
+  // The server may send what isn't paid for.
+  interfere.set("/PaidQa/qalist", async (_, run) => {
+    const rows = (await run()) as { view_power: number; reply_text: string }[];
+    return rows.map((row) =>
+      row.view_power ? row : { ...row, reply_text: "还没有付钱" },
+    );
+  });
+  await page.reload();
+  const unfold = page.getByRole("button", { name: "点击展开回答" });
+  const fold = page.getByRole("button", { name: "点击收起回答" });
+  await unfold.first().waitFor();
+  const open = await unfold.count();
+  await unfold.last().click();
+  await expect.poll(() => fold.count()).toBe(open);
+
+  // More rows come folded, and one tap turns all of them.
+  const lock = page.getByRole("button", { name: "偷偷看" });
+  while (!(await lock.count()))
+    await page.getByRole("article").last().scrollIntoViewIfNeeded();
+  const more = await unfold.count();
+  await fold.first().click();
+  await expect.poll(() => fold.count()).toBe(more);
+  expect(await page.getByText("还没有付钱").count()).toBe(0);
+  await lock.first().click();
+  await page.waitForURL(/qaDetailPage\?id=/);
+});
+
+test("a topic can be shared, and read without a login", async () => {
+  const page = await journey.open(
+    `${folder}/qaTopicDetailPage?scene=${encodeURIComponent("id=1303&shareId=7")}`,
+  );
+  await page.getByRole("heading", { name: "#英语四级" }).waitFor();
+  expect(await sharedLink(page)).toMatch(
+    /qaTopicDetailPage\?shareId=0&id=1303$/,
+  );
+  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "向林小满提问" }).click();
+  await page.waitForURL(/LoginPage/);
+});
+
+test("nobody can ask themselves", async () => {
+  const page = await journey.open(`${folder}/qaTopicDetailPage?id=1303`, {
+    signedIn: true,
+  });
+  const self = page.getByRole("button", { name: "向林小满提问" });
+  expect(await self.isDisabled()).toBe(true);
+});
+
+test("a category's topics load as far as they go", async () => {
+  const page = await journey.open(
+    `${folder}/qaTopicListPage?cat_id=0&cat_name=${encodeURIComponent("全部话题")}`,
+  );
+  const rows = page.getByRole("listitem");
+  await expect.poll(() => rows.count()).toBe(10);
+  await rows.last().scrollIntoViewIfNeeded();
+  await expect.poll(() => rows.count()).toBeGreaterThan(10);
+  await rows.first().getByRole("button").click();
+  await page.waitForURL(/LoginPage/);
+});
