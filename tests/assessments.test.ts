@@ -1,6 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { AssessReport } from "../src/common/api/assess_analysis";
+import { giveProduct } from "../sample-server/catalogue/owned";
+import { findProduct } from "../sample-server/catalogue/products";
 import { Refusal } from "../sample-server/school";
 import { logIn, useJourney } from "./app";
 
@@ -37,6 +39,10 @@ async function answer(page: Page, from: number, to: number): Promise<void> {
 
 async function reportOn(page: Page): Promise<AssessReport> {
   await page.waitForURL(/answerReportPage\?id=/);
+  // The school tells the rest only once the report is unlocked.
+  for (const id of [120003, 120004]) {
+    giveProduct(journey.student(), findProduct(id), 0);
+  }
   const practice_id = new URL(page.url()).hash.split("id=")[1];
   return (await journey.call("/AssessAnalysis/viewResult", {
     practice_id,
