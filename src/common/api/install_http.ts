@@ -5,7 +5,7 @@ import { reLaunch, topPage } from "@/platform/pages";
 import { bankAskedFor } from "@/common/store/current_bank";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { LoginNeeded } from "@/common/utils/errors";
+import { LoginNeeded, Refused } from "@/common/utils/errors";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { PageLeft } from "@/common/utils/stay";
@@ -87,7 +87,7 @@ export class ResponseInterceptor extends HttpInterceptor {
           return false;
         case ResponseStatus.refused:
           // Where the school gives no reason, the page has words of its own.
-          throw new Error(String(body.msg ?? ""));
+          throw new Refused(String(body.msg ?? ""));
         case ResponseStatus.notSignedIn:
           // Somebody who has signed in meanwhile need not hear of it.
           if (!(await endSession(config)) && useUserStore().isLogin) {

@@ -22,13 +22,14 @@ export const useReplyState = (data: Ref<unknown>, loading: Ref<boolean>) =>
  * What a page shows whole, from one reply: asked for whenever the page comes into view or is pulled down. When that
  * fails, what was there stays, and a dialog says why unless there is an `errorCallBack`. `state` is for
  * `<M-DataState>`, whose button calls `run` and leads to the login when only that helps: then there is no dialog.
+ * With `once` a page that has its reply keeps it, as whoever is at work there wants to find it unchanged.
  */
 export function useShownReply<R>(
   endpoint: (body: never) => Promise<R>,
   options: Pick<
     RequestOptions<Exclude<R, false>, Exclude<R, false>>,
     "defaultParam" | "isList" | "delay" | "successCallBack" | "errorCallBack"
-  >,
+  > & { once?: boolean },
 ) {
   const page = useCurrentPage();
   const user = useUserStore();
@@ -44,7 +45,9 @@ export function useShownReply<R>(
     },
     completeCallBack: () => stopPullDownRefresh(page),
   });
-  onPageShow(() => run());
+  onPageShow(() => {
+    if (!options.once || !(data.value || loading.value)) void run();
+  });
   onPullDownRefresh(() => run());
 
   const replyState = useReplyState(data, loading);

@@ -5,6 +5,9 @@ import { PageLeft } from "./stay";
 /** Asking again is of no use before somebody has signed in. */
 export class LoginNeeded extends Error {}
 
+/** The server has understood and says no: nothing has got lost on the way. */
+export class Refused extends Error {}
+
 /** The pages whose requests have failed, by the error. */
 const origins = new WeakMap<Error, PageEntry | undefined>();
 

@@ -1,0 +1,83 @@
+import { questionSubmit } from "@/common/api/question";
+import { Refused } from "@/common/utils/errors";
+import { authOpenPage } from "@/common/utils/navigation";
+import { stayOnPage, type Stay } from "@/common/utils/stay";
+import { showLoading, showMessage } from "@/platform/dialogs";
+import type { AssessPaperStore } from "./assessPaperStore";
+import {
+  changeAttempt,
+  forgetAttempt,
+  markUnsent,
+  sendAnswers,
+} from "./kept_attempts";
+import { createPractice } from "./open_paper";
+
+/** False when the request layer has refused. */
+async function close(store: AssessPaperStore): Promise<boolean> {
+  const { attempt, testResId: practice_id, store_id: m_id } = store;
+  if (!(await sendAnswers(attempt))) return false;
+  const reply = await questionSubmit({ practice_id, m_id });
+  if (reply === false) return false;
+  store.report = reply?.id ?? practice_id;
+  forgetAttempt(attempt);
+  return true;
+}
+
+/** The server may have closed the practice, as by a hand-in whose answer was lost. The answers are still here. */
+async function closeAnother(store: AssessPaperStore): Promise<boolean> {
+  const practice = await createPractice(store.product_id);
+  if (!practice) return false;
+  store.testResId = practice;
+  changeAttempt(store.attempt, { practice });
+  markUnsent(store.attempt);
+  return close(store);
+}
+
+async function send(store: AssessPaperStore): Promise<boolean> {
+  const hideLoading = showLoading("正在提交...");
+  try {
+    return await close(store);
+  } catch (error) {
+    if (!(error instanceof Refused)) throw error;
+    return await closeAnother(store);
+  } finally {
+    hideLoading();
+  }
+}
+
+/** The school takes a moment to write it. */
+async function openReport(id: number, stay: Stay): Promise<void> {
+  const hideLoading = showLoading("报告生成中");
+  try {
+    await stay(new Promise((resolve) => setTimeout(resolve, 2500)));
+  } finally {
+    hideLoading();
+  }
+  authOpenPage(
+    "/pages/otherPackage/assessCenterPage/answerReportPage",
+    "redirectTo",
+    { id },
+  );
+}
+
+/** For `useBusy`, which tells what goes wrong. */
+export async function handIn(store: AssessPaperStore): Promise<void> {
+  if (store.isReview || store.handInState === "running") return;
+  const stay = stayOnPage();
+  const isTimeUp = store.isExam === 1 && store.secondsLeft() === 0;
+  if (!isTimeUp && store.rawList.some(({ input }) => input.length === 0)) {
+    await showMessage("您有答题选项未选择");
+    return;
+  }
+  store.handInState = "running";
+  if (store.isExam) store.mode = "END_MODE";
+  try {
+    if (store.report || (await stay(send(store)))) {
+      await openReport(store.report, stay);
+    }
+  } finally {
+    store.handInState = "failed";
+    if (store.report) store.mode = "END_MODE";
+    else if (store.secondsLeft() > 0) store.mode = "LIANTIM_MODE";
+  }
+}

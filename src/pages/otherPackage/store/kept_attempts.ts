@@ -1,0 +1,112 @@
+/**
+ * Assessments under way, each kept on the phone until it is handed in. What the student has chosen stands here first:
+ * the page shows it, and the server is told from here, whether or not the page is still open.
+ */
+import type { Id } from "@/common/api/endpoint";
+import { questionAnswer } from "@/common/api/question";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { saveNewest } from "@/common/utils/save_newest";
+import { PageLeft } from "@/common/utils/stay";
+import { readStorage, writeStorage } from "@/platform/storage";
+
+export interface KeptAttempt {
+  /** Whose it is; another student may have signed in on this phone. */
+  student: Id;
+  practice: number;
+  /** The questions of the paper: with others the answers mean nothing. */
+  paper: string;
+  current: number;
+  secondsLeft: number;
+  answers: Record<string, { input: string[]; sent: boolean }>;
+}
+
+const storageKey = "assess_attempts";
+/** Those never gone on with must not pile up. */
+const mostAttempts = 20;
+
+function readAll(): Record<string, KeptAttempt> {
+  const value = readStorage(storageKey);
+  return typeof value === "object" && value !== null
+    ? (value as Record<string, KeptAttempt>)
+    : {};
+}
+
+export const attemptKey = (student: Id, product: Id) => `${student}/${product}`;
+
+export const keptAttempt = (key: string): KeptAttempt | undefined =>
+  readAll()[key];
+
+export function keepAttempt(key: string, attempt: KeptAttempt): void {
+  const { [key]: _older, ...others } = readAll();
+  const rest = Object.entries(others).slice(1 - mostAttempts);
+  writeStorage(storageKey, { ...Object.fromEntries(rest), [key]: attempt });
+}
+
+/** Does nothing once the attempt has been handed in. */
+export function changeAttempt(key: string, change: Partial<KeptAttempt>): void {
+  const attempt = keptAttempt(key);
+  if (attempt) keepAttempt(key, { ...attempt, ...change });
+}
+
+export function forgetAttempt(key: string): void {
+  const { [key]: _over, ...others } = readAll();
+  writeStorage(storageKey, others);
+}
+
+export function keepAnswer(key: string, question: Id, input: string[]): void {
+  const answers = keptAttempt(key)?.answers;
+  changeAttempt(key, {
+    answers: { ...answers, [question]: { input, sent: false } },
+  });
+}
+
+/** For a practice that has none of them yet. */
+export function markUnsent(key: string): void {
+  const answers = Object.entries(keptAttempt(key)?.answers ?? {}).map(
+    ([question, { input }]) => [question, { input, sent: false }] as const,
+  );
+  changeAttempt(key, { answers: Object.fromEntries(answers) });
+}
+
+/* ---------- sending ---------- */
+
+/** False when the request layer has dealt with a refusal. */
+async function sendAll(key: string): Promise<boolean> {
+  for (;;) {
+    const attempt = keptAttempt(key);
+    const [question, answer] =
+      Object.entries(attempt?.answers ?? {}).find(([, { sent }]) => !sent) ??
+      [];
+    if (!attempt || !question || !answer) return true;
+    const student = useUserStore().userInfo?.id;
+    if (student && student !== attempt.student) throw new PageLeft();
+    const reply = await questionAnswer({
+      answer: answer.input,
+      question_id: Number(question),
+      practice_id: attempt.practice,
+      m_id: merchantId(),
+    });
+    if (reply === false) return false;
+    const now = keptAttempt(key);
+    const present = now?.answers[question];
+    // The student may have changed it meanwhile.
+    if (
+      now?.practice === attempt.practice &&
+      present?.input.join() === answer.input.join()
+    ) {
+      changeAttempt(key, {
+        answers: { ...now.answers, [question]: { ...present, sent: true } },
+      });
+    }
+  }
+}
+
+const queues = new Map<string, () => Promise<boolean>>();
+
+/** One after the other, so that an older answer never arrives last. */
+export function sendAnswers(key: string): Promise<boolean> {
+  const send = queues.get(key) ?? saveNewest(() => sendAll(key));
+  queues.set(key, send);
+  return send();
+}

@@ -1,0 +1,93 @@
+import { assessAnalysisInfo } from "@/common/api/assess_analysis";
+import type { Id } from "@/common/api/endpoint";
+import {
+  questionCreatePractice,
+  questionGetAssessResult,
+} from "@/common/api/question";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import type { AssessPaperStore } from "./assessPaperStore";
+import { attemptKey, keepAttempt, keptAttempt } from "./kept_attempts";
+
+export const createPractice = (product: Id) =>
+  questionCreatePractice({
+    product_id: product,
+    practice_type: "assess",
+    target_id: product,
+    m_id: merchantId(),
+  });
+
+/** Goes on with the attempt on the phone, or begins another. False when the request layer has refused. */
+export async function openPaper(
+  store: AssessPaperStore,
+  product: Id,
+  first: number,
+): Promise<boolean> {
+  const m_id = merchantId();
+  const paper = await assessAnalysisInfo({ product_id: product, m_id });
+  if (!paper) return false;
+  const user = useUserStore();
+  if (!user.userInfo) await user.getUserInfo();
+  const student = user.userInfo?.id;
+  if (!student) return false;
+
+  const { info, detail } = paper;
+  const questions = detail.flatMap(({ question_ids }) => question_ids).join();
+  const key = attemptKey(student, product);
+  let attempt = keptAttempt(key);
+  if (attempt?.paper !== questions && questions) {
+    const practice = await createPractice(product);
+    if (!practice) return false;
+    attempt = {
+      student,
+      practice,
+      paper: questions,
+      current: first,
+      secondsLeft: Math.floor(info.answer_time * 60),
+      answers: {},
+    };
+    keepAttempt(key, attempt);
+  }
+
+  store.$reset();
+  store.fill(detail);
+  Object.assign(store, {
+    store_id: m_id,
+    product_id: product,
+    topname: info.product.name,
+    isExam: info.answer_time > 0 ? 1 : 0,
+    attempt: key,
+  });
+  if (!attempt) return true;
+  store.testResId = attempt.practice;
+  store.current = Math.min(attempt.current, store.count - 1);
+  for (const entry of store.rawList) {
+    entry.input = attempt.answers[entry.id]?.input ?? [];
+  }
+  await store.getTestPaperData();
+  store.deadline = Date.now() + attempt.secondsLeft * 1000;
+  return true;
+}
+
+/** Shows a finished practice again. */
+export async function openReview(
+  store: AssessPaperStore,
+  practice: number,
+  first: number,
+): Promise<boolean> {
+  const m_id = merchantId();
+  const result = await questionGetAssessResult({ practice_id: practice, m_id });
+  if (!result) return false;
+  store.$reset();
+  store.fill(result.detail);
+  Object.assign(store, {
+    store_id: m_id,
+    topname: result.practice_title,
+    mode: "BEITI_MODE",
+    question_ids: store.rawList.map(({ id }) => id).join(),
+    testResId: practice,
+    current: Math.max(0, Math.min(first, store.count - 1)),
+  });
+  await store.getTestPaperData();
+  return true;
+}

@@ -1,0 +1,177 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { AssessReport } from "../src/common/api/assess_analysis";
+import { giveProduct } from "../sample-server/catalogue/owned";
+import { findProduct } from "../sample-server/catalogue/products";
+import { Refusal } from "../sample-server/school";
+import { logIn, useJourney } from "./app";
+
+const journey = useJourney();
+const folder = "/pages/otherPackage/assessCenterPage";
+const answering = `${folder}/evaluationPracticePage`;
+/** Twelve questions in four dimensions, of which the second and the last take several options. */
+const untimed = `${answering}?product_id=120003`;
+const timed = `${answering}?product_id=120004`;
+
+const button = (page: Page, name: string) =>
+  page.getByRole("button", { name, exact: true });
+
+async function choose(page: Page, key: string): Promise<void> {
+  const name = new RegExp(`^${key}`);
+  await page
+    .getByRole("radio", { name })
+    .or(page.getByRole("checkbox", { name }))
+    .click();
+}
+
+const isAt = (page: Page, place: number) =>
+  page.getByText(`${place} /12`).waitFor();
+
+/** From one question to the one before another. */
+async function answer(page: Page, from: number, to: number): Promise<void> {
+  for (let place = from; place < to; place++) {
+    await isAt(page, place);
+    await choose(page, "A");
+    await button(page, "下一题").or(button(page, "完成")).click();
+  }
+  await isAt(page, to);
+}
+
+async function reportOn(page: Page): Promise<AssessReport> {
+  await page.waitForURL(/answerReportPage\?id=/);
+  // The school tells the rest only once the report is unlocked.
+  for (const id of [120003, 120004]) {
+    giveProduct(journey.student(), findProduct(id), 0);
+  }
+  const practice_id = new URL(page.url()).hash.split("id=")[1];
+  return (await journey.call("/AssessAnalysis/viewResult", {
+    practice_id,
+  })) as AssessReport;
+}
+
+const codeOf = ({ result }: AssessReport) => result.user_code;
+
+test("every answer reaches the report, whatever got lost on the way", async () => {
+  const { interfere } = journey.app.server;
+  const page = await journey.open(folder + "/assessListPage", {
+    signedIn: true,
+  });
+  const open = () =>
+    page.evaluate((route) => (location.hash = `#${route}`), untimed);
+  await open();
+  await isAt(page, 1);
+  await button(page, "下一题").click();
+  await page.getByText("请选择答题选项").waitFor();
+  await button(page, "确定").click();
+
+  interfere.set("/question/answer", () => {
+    throw new Refusal("稍后再试");
+  });
+  await answer(page, 1, 5);
+  // Changed, and left through the answer sheet.
+  await choose(page, "B");
+  await button(page, "答题卡").click();
+  await page.getByRole("button", { name: "第1题，已答" }).first().click();
+  await isAt(page, 1);
+  await choose(page, "B");
+  await page.goBack();
+  await page.getByText("1 /12").waitFor({ state: "hidden" });
+  interfere.clear();
+
+  await open();
+  await isAt(page, 1);
+  const chosen = page.getByRole("radio", { name: /^B/, checked: true });
+  await chosen.waitFor();
+  await button(page, "答题卡").click();
+  await page.getByRole("button", { name: "第3题，未答" }).last().click();
+  await isAt(page, 12);
+  await choose(page, "A");
+  await button(page, "完成").click();
+  await page.getByText("您有答题选项未选择").waitFor();
+  await button(page, "确定").click();
+  await button(page, "答题卡").click();
+  await page.getByRole("button", { name: "第3题，未答" }).first().click();
+  // The login ends in the middle.
+  await isAt(page, 6);
+  await choose(page, "A");
+  journey.app.server.school.sessions.clear();
+  await button(page, "下一题").click();
+  await button(page, "去登录").click();
+  await logIn(page);
+  await answer(page, 7, 12);
+  await button(page, "提交").click();
+  await page.getByText("是否确认完成全部答题？").waitFor();
+  await button(page, "确定").click();
+  const report = await reportOn(page);
+  expect(codeOf(report)).toBe("LJTW");
+  // One of the first three questions, and one of the next three, were answered the other way.
+  const rates = report.result.dimension.map(({ rate }) => rate);
+  expect(rates).toEqual([67, 67, 100, 100]);
+  expect(journey.received("/question/createPractice")).toHaveLength(1);
+
+  // What has been handed in is over: the next time begins anew.
+  await open();
+  await isAt(page, 1);
+  await chosen.waitFor({ state: "detached" });
+});
+
+test("when the time is up the answers are handed in, though the school has closed the practice before", async () => {
+  const { interfere } = journey.app.server;
+  const page = await journey.open(timed, { signedIn: true, stopClock: true });
+  await answer(page, 1, 3);
+  await page.getByRole("timer").getByText("03:00").waitFor();
+  await expect.poll(() => journey.received("/question/answer").length).toBe(2);
+  const { practice_id } = journey.received("/question/answer")[0]!.body;
+  await journey.call("/question/submit", { practice_id });
+  await choose(page, "B");
+
+  interfere.set("/question/submit", () => {
+    throw new Refusal("稍后再试");
+  });
+  await page.clock.runFor("03:02");
+  await page.getByText("测评时间到").waitFor();
+  await button(page, "确定").click();
+  await page.getByText("稍后再试").waitFor();
+  await button(page, "确定").click();
+  expect(await page.getByRole("radio", { disabled: false }).count()).toBe(0);
+
+  interfere.clear();
+  // The dialog fades away.
+  await page.clock.runFor(500);
+  await button(page, "提交").click();
+  await page.getByText("报告生成中").waitFor();
+  await page.clock.runFor(2500);
+  const { result } = await reportOn(page);
+  expect(result.dimension.map(({ rate }) => rate)).toEqual([67, 50, 50, 50]);
+});
+
+test("time goes on while the phone sleeps, and stands still while the page is closed", async () => {
+  const page = await journey.open(`${folder}/assessListPage`, {
+    signedIn: true,
+    stopClock: true,
+  });
+  for (const left of ["03:00", "02:00"]) {
+    await page.evaluate((route) => (location.hash = `#${route}`), timed);
+    const timer = page.getByRole("timer");
+    await timer.getByText(left).waitFor();
+    await page.clock.fastForward("01:00");
+    await page.goBack();
+    await timer.waitFor({ state: "detached" });
+    await page.clock.fastForward("10:00");
+  }
+});
+
+test("looking at the answers again writes nothing", async () => {
+  const page = await journey.open(
+    `${answering}?product_id=1201&practice_id=60001&mode=lianti&state=complate`,
+    { signedIn: true },
+  );
+  await page.getByText("题目含义").waitFor();
+  expect(await page.getByRole("radio", { disabled: false }).count()).toBe(0);
+  await button(page, "答题卡").click();
+  await page.getByRole("button", { name: "第6题，已答" }).last().click();
+  await page.getByText("返回", { exact: true }).click();
+  await page.getByText("题目含义").waitFor({ state: "hidden" });
+  expect(journey.received("/question/answer")).toEqual([]);
+  expect(journey.received("/question/submit")).toEqual([]);
+});
