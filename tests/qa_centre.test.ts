@@ -1,8 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { questionsOf } from "../sample-server/catalogue/paid_qa";
 import { navigation } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
-import { sharedLink, useJourney } from "./app";
+import { logIn, sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const home = "/pages/mainPackage/NewHomePage/NewHomePage";
@@ -91,11 +92,17 @@ test("a category that can't be loaded says so, and a slow one never takes anothe
 test("an answer paid for on its own page is open when the student is back", async () => {
   const page = await journey.open(centre, { signedIn: true });
   await tab(page, "小学").click();
-  const card = page.getByRole("article").filter({ hasText: "结构化面试里" });
+  const locked = page
+    .getByRole("article")
+    .filter({ has: page.getByRole("button", { name: /偷偷看/ }) });
+  const words = await locked.first().locator(".text").innerText();
+  const card = page.getByRole("article").filter({ hasText: words });
   await card.getByRole("button", { name: /偷偷看/ }).click();
   await page.waitForURL(/qaDetailPage\?id=\d+/);
-  const id = /id=(\d+)/.exec(page.url())?.[1];
-  await journey.call("/order/create", { ask_reply_id: id, pay_type: "yue" });
+  const { school, user } = journey.student();
+  questionsOf(school)
+    .find(({ id }) => page.url().endsWith(`id=${id}`))
+    ?.listenerIds.add(user.id);
   await page.goBack();
   await card.getByRole("button", { name: "点击展开回答" }).click();
   await card.getByRole("button", { name: "点击收起回答" }).waitFor();
@@ -112,4 +119,14 @@ test("opened on the student's own questions, the square waits behind them", asyn
   await tab(page, "我的问答").click();
   await page.getByRole("tab", { name: "问我的", selected: true }).waitFor();
   expect(journey.received("/PaidQa/myAskReply").at(-1)?.body.type).toBe(3);
+});
+
+test("who signs in to see their own questions is led back to them", async () => {
+  const page = await journey.open(tabCentre);
+  await tab(page, "我的问答").click();
+  await button(page, "去登录").click();
+  await logIn(page);
+  await page.waitForURL(`**${tabCentre}?**`);
+  await page.getByRole("tab", { name: "问我的", selected: true }).waitFor();
+  await page.getByRole("article").first().waitFor();
 });
