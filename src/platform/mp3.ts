@@ -20,13 +20,15 @@ export async function toMp3(recorded: Blob): Promise<Blob> {
     outputSampleRate: 24_000,
     bitrate: 48,
   });
+  // The screen stays alive between such pieces.
+  const piece = sampleRate / 2;
   const voice = sound.getChannelData(0);
   const parts: Uint8Array<ArrayBuffer>[] = [];
-  for (let start = 0; start < voice.length; start += sampleRate) {
-    const second = voice.subarray(start, start + sampleRate);
+  for (let start = 0; start < voice.length; start += piece) {
     // The encoder writes over what it has given before.
-    parts.push(new Uint8Array(encoder.encode([second])));
-    // The screen stays alive meanwhile.
+    parts.push(
+      new Uint8Array(encoder.encode([voice.subarray(start, start + piece)])),
+    );
     await new Promise((resolve) => setTimeout(resolve));
   }
   parts.push(new Uint8Array(encoder.finalize()));
