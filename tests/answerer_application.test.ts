@@ -46,6 +46,8 @@ test("who applies is an answerer at once, with a question waiting", async () => 
   });
   await page.locator("[src$='.gif']").waitFor({ state: "attached" });
 
+  await page.reload();
+
   // A reply that the app has dealt with by itself is no success.
   const { interfere } = journey.app.server;
   interfere.set("/PaidQa/addAnswerer", () => {

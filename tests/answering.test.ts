@@ -100,6 +100,51 @@ test("a recording ends after a minute, with a key, or not at all without a micro
   await button(page, "播放").waitFor();
 });
 
+test("what is said without a network is kept, and answers once though the school's word is lost", async () => {
+  const page = await journey.open(mine(1, "tome"), { signedIn: true });
+  const encoder = page.waitForResponse(/mp3/);
+  await button(page, "回答问题").click();
+  await (await encoder).finished();
+  await page.getByRole("tab", { name: "语音回答" }).click();
+  await page.context().setOffline(true);
+  await press(page);
+  await page.mouse.up();
+  await page.getByRole("tab", { name: "图文回答" }).click();
+  await page.getByRole("tab", { name: "语音回答" }).click();
+  await button(page, "重新录制").waitFor();
+  await page.context().setOffline(false);
+
+  await page.route(
+    "**/PaidQa/reply",
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await button(page, "提交回答").click();
+  await page.getByText("你的回答已提交成功").waitFor();
+  expect(sent()).toHaveLength(1);
+});
+
+test("a picture that is still on its way holds up no other answer", async () => {
+  const page = await journey.open(centre(2), { signedIn: true });
+  await page.route("**/object-store", () => undefined);
+  await button(page, "回答问题").first().click();
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    button(page, "添加图片").click(),
+  ]);
+  const buffer = Buffer.from("GIF89a");
+  await chooser.setFiles({ name: "a.gif", mimeType: "image/gif", buffer });
+  await button(page, "上传中").waitFor();
+  await button(page, "关闭").click();
+  await button(page, "回答问题").nth(1).click();
+  await words(page).fill("先练前两段");
+  await button(page, "提交回答").click();
+  await page.getByText("你的回答已提交成功").waitFor();
+});
+
 test("an answer outlives its sheet, its page and a failed try, and is no other question's", async () => {
   const { interfere } = journey.app.server;
   const page = await journey.open(centre(2), { signedIn: true });

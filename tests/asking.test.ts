@@ -77,6 +77,7 @@ test.each([
   };
   await send();
   await page.getByRole("alertdialog").getByRole("button").click();
+  await page.reload();
   await send();
   if (to === 1) await button(page, "支付成功").click();
   await page.waitForURL(success);
@@ -121,6 +122,15 @@ test("a paid question is changed once, and keeps what it had", async () => {
   expect(asked("收入什么时候确认？")).toEqual([
     expect.objectContaining({ edits: 1, pictures: question?.pictures }),
   ]);
+});
+
+test("a change that another window has made is not taken for this one", async () => {
+  const page = await journey.open(ask(1, 7), { signedIn: true });
+  await words(page).fill("这里改的");
+  await journey.call("/PaidQa/edit", { ask_id: 7, ask_info: "那里改的" });
+  await button(page, "提交修改").click();
+  await page.getByRole("alertdialog").getByText("仅可修改 1 次").waitFor();
+  expect(await words(page).inputValue()).toBe("这里改的");
 });
 
 test("whoever is signed out can ask after the login", async () => {

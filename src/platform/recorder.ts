@@ -27,8 +27,17 @@ async function openMicrophone(): Promise<MediaStream> {
   }
 }
 
+const loadEncoder = () => import("./mp3");
+
+/** Fetches what recording needs, so that it can begin at once. */
+export const prepareRecorder = () => void loadEncoder().catch(() => undefined);
+
 /** Asks for the microphone if need be, and begins to record. */
 export async function startRecording(): Promise<Recording> {
+  // Without it, what has been said would be lost in the end.
+  const { toMp3 } = await loadEncoder().catch((error: unknown) => {
+    throw new Error("暂时无法录音，请检查网络后重试", { cause: error });
+  });
   const stream = await openMicrophone();
   const release = () => stream.getTracks().forEach((track) => track.stop());
   try {
@@ -50,7 +59,6 @@ export async function startRecording(): Promise<Recording> {
       async finish() {
         end();
         await ended;
-        const { toMp3 } = await import("./mp3");
         const sound = await toMp3(new Blob(parts, { type: recorder.mimeType }));
         return registerFile(new File([sound], "recording.mp3", sound));
       },

@@ -2,7 +2,11 @@ import { alertError } from "@/common/utils/errors";
 import { showToast } from "@/platform/dialogs";
 import type { ChosenFile } from "@/platform/files";
 import { onPageHide } from "@/platform/pages";
-import { startRecording, type Recording } from "@/platform/recorder";
+import {
+  prepareRecorder,
+  startRecording,
+  type Recording,
+} from "@/platform/recorder";
 import { onScopeDispose, ref } from "vue";
 import { useTicker } from "./use_ticker";
 
@@ -81,6 +85,7 @@ export function useRecorder(keep: (sound: ChosenFile) => unknown) {
     }
   }
 
+  prepareRecorder();
   onPageHide(stop);
   onScopeDispose(() => {
     left = true;

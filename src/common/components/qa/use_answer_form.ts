@@ -1,13 +1,32 @@
 import type { Id } from "@/common/api/endpoint";
-import { paidQaReply, type QaQuestion } from "@/common/api/paid_qa";
+import {
+  paidQaDetail,
+  paidQaReply,
+  type QaQuestion,
+} from "@/common/api/paid_qa";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { Refused } from "@/common/utils/errors";
 import { returnAfterLogin } from "@/common/utils/login_return";
 import { uploadToObjectStorage } from "@/common/utils/upload";
 import type { ChosenFile } from "@/platform/files";
 import { useCurrentPage } from "@/platform/pages";
 import { reactive, ref, watch } from "vue";
 import { keepDraft, readDraft, type AnswerDraft } from "./answer_drafts";
+
+async function hasArrived(answer: Parameters<typeof paidQaReply>[0]) {
+  const { m_id, ask_id, reply_way, reply_text, reply_imgs, reply_audio } =
+    answer;
+  const now = await paidQaDetail({ m_id, ask_id });
+  return (
+    now &&
+    Number(now.reply_way) === reply_way &&
+    (now.reply_text ?? "") === reply_text &&
+    (now.reply_imgs ?? []).join() === reply_imgs &&
+    (now.reply_audio ?? "") === reply_audio &&
+    (answer.is_show === undefined || Number(now.is_show) === answer.is_show)
+  );
+}
 
 /** What is written or said in answer to `question`, while there is one. */
 export function useAnswerForm(question: () => QaQuestion | undefined) {
@@ -87,16 +106,22 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
     if (form.way === 2) await uploadSound();
     const answered = { student, id: askedId.value };
     const isText = form.way === 1;
-    const reply = await paidQaReply({
+    const answer = {
       m_id: merchantId(),
       ask_id: answered.id,
       reply_way: form.way,
       reply_text: isText ? form.text : "",
       reply_imgs: isText ? form.pictures.join() : "",
       reply_audio: isText ? "" : form.voice,
-      ...(form.isPrivate && { is_show: 0 }),
-    });
-    if (reply === false) return false;
+      ...(form.isPrivate && { is_show: 0 as const }),
+    };
+    try {
+      if ((await paidQaReply(answer)) === false) return false;
+    } catch (error) {
+      // If only the school's word was lost, another try would put the same answer into the history again.
+      if (error instanceof Refused) throw error;
+      if (!(await hasArrived(answer).catch(() => false))) throw error;
+    }
     untouched = JSON.stringify(form);
     if (answered.student) keepDraft(answered.student, answered.id);
     return true;

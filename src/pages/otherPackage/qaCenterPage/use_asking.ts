@@ -1,3 +1,4 @@
+import type { Id } from "@/common/api/endpoint";
 import type { PaymentTicket, PayType } from "@/common/api/order";
 import {
   paidQaAdd,
@@ -55,6 +56,9 @@ export function useAsking(answererId: number, askId: number) {
     pictures: [] as string[],
     isAnonymous: 0,
     isPublic: 1,
+    /** Words may change between two tries, and another window may ask the same person something else. */
+    sent: [] as string[],
+    beforeFirstTry: undefined as Id[] | undefined,
   });
 
   const { data, state, run } = useShownReply(
@@ -103,12 +107,12 @@ export function useAsking(answererId: number, askId: number) {
     Number(found.is_show) === draft.isPublic &&
     (found.ask_imgs ?? []).join(",") === draft.pictures.join(",");
 
-  /** Words may change between two tries, and another window may ask the same person something else. */
-  const sent = new Set<string>();
   const findLostQuestion = useLostOrder(
     () => paidQaMyAskReply({ m_id, type: 1, page: 1, limit: 10 }),
     (found) =>
-      sameValue(found.answerer.id, answererId) && sent.has(found.ask_info),
+      sameValue(found.answerer.id, answererId) &&
+      draft.sent.includes(found.ask_info),
+    draft,
   );
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
@@ -132,7 +136,7 @@ export function useAsking(answererId: number, askId: number) {
       paymethod: pay_type,
       isgzh: 0,
     } as const;
-    sent.add(order.ask_info);
+    draft.sent.push(order.ask_info);
     const ticket = await (found
       ? paidQaRePay({ ...order, ask_id: found.id })
       : paidQaAdd({ ...order, answerer_id: answererId }));
@@ -166,7 +170,9 @@ export function useAsking(answererId: number, askId: number) {
     } catch (error) {
       // A question can be changed once: if only the answer was lost, another try would be refused.
       const now = await stay(paidQaOwnDetail(own)).catch(() => false as const);
-      if (!now || now.update_count <= paid.update_count) throw error;
+      const isMine =
+        now && now.update_count > paid.update_count && isAsWritten(now);
+      if (!isMine) throw error;
     }
     void showToast("提交成功", { icon: "success" });
     goBack();
