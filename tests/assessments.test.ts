@@ -161,6 +161,77 @@ test("time goes on while the phone sleeps, and stands still while the page is cl
   }
 });
 
+test("left while it loads and opened again, an assessment keeps its time and its answers", async () => {
+  const { interfere } = journey.app.server;
+  const page = await journey.open(`${folder}/assessListPage`, {
+    signedIn: true,
+  });
+  /** Holds one reply back until the function that comes out is called. */
+  const holdBack = (path: string) => {
+    let release = () => {};
+    const held = new Promise<void>((resolve) => (release = resolve));
+    interfere.set(path, async (_, reply) => {
+      interfere.delete(path);
+      await held;
+      return reply();
+    });
+    return release;
+  };
+  const open = () =>
+    page.evaluate((route) => (location.hash = `#${route}`), timed);
+  const leaveAfter = async (path: string) => {
+    const before = journey.received(path).length;
+    await open();
+    await expect.poll(() => journey.received(path).length).toBe(before + 1);
+    await page.goBack();
+    await page.waitForURL(/assessListPage/);
+  };
+
+  const createLate = holdBack("/question/createPractice");
+  await leaveAfter("/question/createPractice");
+  const askLate = holdBack("/question/detail");
+  await leaveAfter("/question/detail");
+  await open();
+  await page
+    .getByRole("timer")
+    .getByText(/^0[23]:/)
+    .waitFor();
+  await answer(page, 1, 3);
+  askLate();
+  const isCreated = page.waitForResponse(/createPractice/);
+  createLate();
+  await isCreated;
+  await page.reload();
+  await isAt(page, 3);
+  await button(page, "上一题").click();
+  await page.getByRole("checkbox", { name: /^A/, checked: true }).waitFor();
+});
+
+test("an assessment open in two windows loses no answer", async () => {
+  const page = await journey.open(untimed, { signedIn: true });
+  await isAt(page, 1);
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await isAt(other, 1);
+  await page.bringToFront();
+  await answer(page, 1, 12);
+  await choose(page, "A");
+  await button(page, "完成").click();
+  await page.waitForURL(/answerReportPage/);
+
+  await other.bringToFront();
+  // Changed after it was handed in, it is another attempt.
+  await choose(other, "B");
+  await button(other, "答题卡").click();
+  await other.getByRole("button", { name: "第3题，已答" }).last().click();
+  await isAt(other, 12);
+  await button(other, "提交").click();
+  await button(other, "确定").click();
+  const { result } = await reportOn(other);
+  expect(result.dimension.map(({ rate }) => rate)).toEqual([67, 100, 100, 100]);
+  expect(other.url()).not.toBe(page.url());
+});
+
 test("looking at the answers again writes nothing", async () => {
   const page = await journey.open(
     `${answering}?product_id=1201&practice_id=60001&mode=lianti&state=complate`,
