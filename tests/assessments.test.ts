@@ -150,6 +150,12 @@ test("time goes on while the phone sleeps, and stands still while the page is cl
     signedIn: true,
     stopClock: true,
   });
+  // The first visit ends before the question is there.
+  await page.route("**/question/detail", () => undefined, { times: 1 });
+  const asked = page.waitForRequest("**/question/detail");
+  await page.evaluate((route) => (location.hash = `#${route}`), timed);
+  await asked;
+  await page.goBack();
   for (const left of ["03:00", "02:00"]) {
     await page.evaluate((route) => (location.hash = `#${route}`), timed);
     const timer = page.getByRole("timer");
@@ -161,46 +167,31 @@ test("time goes on while the phone sleeps, and stands still while the page is cl
   }
 });
 
-test("left while it loads and opened again, an assessment keeps its time and its answers", async () => {
+test("opened again before its practice was there, an assessment keeps its answers", async () => {
   const { interfere } = journey.app.server;
   const page = await journey.open(`${folder}/assessListPage`, {
     signedIn: true,
   });
-  /** Holds one reply back until the function that comes out is called. */
-  const holdBack = (path: string) => {
-    let release = () => {};
-    const held = new Promise<void>((resolve) => (release = resolve));
-    interfere.set(path, async (_, reply) => {
-      interfere.delete(path);
-      await held;
-      return reply();
-    });
-    return release;
-  };
   const open = () =>
-    page.evaluate((route) => (location.hash = `#${route}`), timed);
-  const leaveAfter = async (path: string) => {
-    const before = journey.received(path).length;
-    await open();
-    await expect.poll(() => journey.received(path).length).toBe(before + 1);
-    await page.goBack();
-    await page.waitForURL(/assessListPage/);
-  };
-
-  const createLate = holdBack("/question/createPractice");
-  await leaveAfter("/question/createPractice");
-  const askLate = holdBack("/question/detail");
-  await leaveAfter("/question/detail");
+    page.evaluate((route) => (location.hash = `#${route}`), untimed);
+  let createLate = () => {};
+  const held = new Promise<void>((resolve) => (createLate = resolve));
+  interfere.set("/question/createPractice", async (_, reply) => {
+    interfere.clear();
+    await held;
+    return reply();
+  });
+  const asked = page.waitForRequest("**/question/createPractice");
   await open();
-  await page
-    .getByRole("timer")
-    .getByText(/^0[23]:/)
-    .waitFor();
+  await asked;
+  await page.goBack();
+  await page.waitForURL(/assessListPage/);
+
+  await open();
   await answer(page, 1, 3);
-  askLate();
-  const isCreated = page.waitForResponse(/createPractice/);
+  const created = page.waitForResponse("**/question/createPractice");
   createLate();
-  await isCreated;
+  await created;
   await page.reload();
   await isAt(page, 3);
   await button(page, "上一题").click();

@@ -69,9 +69,9 @@ export async function openPaper(
   store.student = student;
   store.current = Math.min(current, store.count - 1);
   store.readAnswers();
+  // Whoever leaves before the question is there has time left too.
   startClock();
   await store.getTestPaperData();
-  // Waiting for the first question is no time to answer it.
   startClock();
   return true;
 }
