@@ -38,7 +38,7 @@ function take(product_id: number, place: number): number {
 }
 
 test("a report follows from the answers, and anybody may read it", () => {
-  const codes = [0, -1].map((place) => {
+  const reports = [0, -1].map((place) => {
     const practice_id = take(1201, place);
     return handlers["/AssessAnalysis/viewResult"]!({
       school,
@@ -46,8 +46,11 @@ test("a report follows from the answers, and anybody may read it", () => {
       body: { practice_id },
     }) as AssessReport;
   });
-  expect(codes.map(({ result }) => result.user_code)).toEqual(["LJTW", "DHQM"]);
-  expect(codes[0]!.result.dimension[0]).toMatchObject({
+  expect(reports.map(({ result }) => result.user_code)).toEqual([
+    "LJTW",
+    "DHQM",
+  ]);
+  expect(reports[0]!.result.dimension[0]).toMatchObject({
     rate: 100,
     other_rate: 0,
   });
@@ -55,8 +58,20 @@ test("a report follows from the answers, and anybody may read it", () => {
 
 test("what must be bought first can't be taken without", () => {
   expect(() => take(120002, 0)).toThrow("请先获取该测评");
+});
+
+test("a report that is yet to be paid for tells nothing but its code", () => {
   const report = ask<AssessReport>("/AssessAnalysis/viewResult", {
     practice_id: take(120003, 0),
   });
   expect(report).toMatchObject({ is_receive: 0, pay_mode: 2 });
+  expect(report.result).toEqual({
+    user_code: "LJTW",
+    dimension: [],
+    direction_count: 8,
+    summary: { code: "LJTW", name: "", content: "" },
+  });
+  expect(() => ask("/AssessAnalysis/sharePoster", { id: report.id })).toThrow(
+    "请先解锁",
+  );
 });

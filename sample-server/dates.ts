@@ -51,6 +51,15 @@ export function daysBetween(from: string, to: string): number {
   return Math.round((Date.parse(to) - Date.parse(from)) / dayLength);
 }
 
+/** How long ago something was. */
+export function timeSince(at: number): string {
+  const minutes = Math.floor((Date.now() - at) / 60_000);
+  if (minutes < 1) return "刚刚";
+  if (minutes < 60) return `${minutes}分钟前`;
+  const hours = Math.floor(minutes / 60);
+  return hours < 24 ? `${hours}小时前` : `${Math.floor(hours / 24)}天前`;
+}
+
 export function durationText(seconds: number): string {
   return `${Math.floor(seconds / 60)}分${formatNum(Math.floor(seconds % 60))}秒`;
 }

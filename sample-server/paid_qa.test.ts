@@ -10,7 +10,7 @@ import { findOrRegister } from "./families/login";
 import { handlers as orderHandlers } from "./families/order";
 import { handlers as qaHandlers } from "./families/paid_qa";
 import { joinHandlers } from "./handlers";
-import { checkLedger, settle, wallet } from "./payments";
+import { checkLedger, ledger, settle, wallet } from "./payments";
 import { createSchool, type SampleUser, type School } from "./school";
 
 const handlers = joinHandlers([orderHandlers, qaHandlers]);
@@ -128,6 +128,10 @@ test("a question can be changed once, and only until it is answered", () => {
   change();
   expect(change).toThrow("1 次");
   expect(look(student, ticket.order_id).update_count).toBe(1);
+  // One that has an answer, and was never changed.
+  expect(() => send(student, "/PaidQa/edit", { ...words, ask_id: 10 })).toThrow(
+    "答主已回答",
+  );
 });
 
 test("an answer is locked until the listener has paid, once; the asker earns by it", () => {
@@ -144,6 +148,11 @@ test("an answer is locked until the listener has paid, once; the asker earns by 
       reply_imgs: [],
     });
     expect(() => send(user, "/PaidQa/replyLog", { ask_id: id })).toThrow();
+    const rows = send<QaQuestion[]>(user, "/PaidQa/qalist", {
+      product_id: 1305,
+    });
+    expect(rows.map((row) => row.id)).toContain(id);
+    expect(JSON.stringify(rows)).not.toMatch(/每天学一点|[ab]\.png/);
   }
   const before = wallet.balance({ school, user: student });
   const tickets = [listen(other, id), listen(other, id)];
@@ -194,9 +203,14 @@ test("what nobody answers within three days is paid back", () => {
     answer_end_time_diff: 0,
   });
   expect(mine(teacher, 3)).toEqual([]);
+  expect(ledger(school)).toMatchObject({
+    phoneMoney: 0,
+    sales: [{ state: "refunded", refunded: 5 }],
+  });
 });
 
-test("the sample student has questions in every state, asked and to answer", () => {
+test("the sample student has questions in every state, asked and to answer, under whatever name", () => {
+  student.nickname = "小满";
   const asked = mine(student, 1);
   const states = new Set(
     asked.map(
@@ -206,6 +220,7 @@ test("the sample student has questions in every state, asked and to answer", () 
   );
   expect([...states].sort()).toEqual(["000", "100", "111", "112", "200"]);
   expect(asked.length).toBeGreaterThan(10);
+  expect(asked[0]!.user.nickname_two).toBe("小满");
   const toAnswer = mine(student, 3);
   expect(toAnswer.map(({ status, can_reply }) => [status, can_reply])).toEqual(
     expect.arrayContaining([

@@ -83,6 +83,10 @@ export function createSchool(): School {
   };
 }
 
+/** Nobody once the account is closed. */
+export const sampleStudent = ({ users }: School): SampleUser | undefined =>
+  users.find(({ mobile }) => mobile === sampleLogin.mobile);
+
 /** Data of one family, made afresh for each running school. */
 export function schoolState<T>(create: (school: School) => T) {
   const states = new WeakMap<School, T>();

@@ -42,9 +42,10 @@ test("who applies is an answerer at once, with a question waiting", async () => 
   await chooser.setFiles({
     name: "me.gif",
     mimeType: "image/gif",
-    buffer: Buffer.from("GIF89a"),
+    // One dot: an avatar that can't be drawn gives way to the initial.
+    buffer: Buffer.from("R0lGODlhAQABAAD/ACwAAAAAAQABAAACADs=", "base64"),
   });
-  await page.locator("[src$='.gif']").waitFor({ state: "attached" });
+  await page.locator("[src$='.gif']").waitFor();
 
   await page.reload();
 

@@ -23,6 +23,15 @@ async function close(page: Page, text: string): Promise<void> {
   await dialog.waitFor({ state: "detached" });
 }
 
+async function addPicture(page: Page): Promise<void> {
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    button(page, "添加图片").click(),
+  ]);
+  const buffer = Buffer.from("GIF89a");
+  await chooser.setFiles({ name: "a.gif", mimeType: "image/gif", buffer });
+}
+
 /** Holds the button down, and leaves it held. */
 async function press(page: Page, name = "长按录音"): Promise<void> {
   await button(page, name).hover();
@@ -131,12 +140,7 @@ test("a picture that is still on its way holds up no other answer", async () => 
   const page = await journey.open(centre(2), { signedIn: true });
   await page.route("**/object-store", () => undefined);
   await button(page, "回答问题").first().click();
-  const [chooser] = await Promise.all([
-    page.waitForEvent("filechooser"),
-    button(page, "添加图片").click(),
-  ]);
-  const buffer = Buffer.from("GIF89a");
-  await chooser.setFiles({ name: "a.gif", mimeType: "image/gif", buffer });
+  await addPicture(page);
   await button(page, "上传中").waitFor();
   await button(page, "关闭").click();
   await button(page, "回答问题").nth(1).click();
@@ -154,12 +158,7 @@ test("an answer outlives its sheet, its page and a failed try, and is no other q
   await close(page, "请输入你的回答内容");
   await words(page).fill("先练前两段");
   await isPrivate(page).check();
-  const [chooser] = await Promise.all([
-    page.waitForEvent("filechooser"),
-    button(page, "添加图片").click(),
-  ]);
-  const buffer = Buffer.from("GIF89a");
-  await chooser.setFiles({ name: "a.gif", mimeType: "image/gif", buffer });
+  await addPicture(page);
   await page.getByText("传图片(1/9)").waitFor();
   interfere.set("/PaidQa/reply", () => {
     throw new Refusal("系统繁忙");

@@ -313,18 +313,18 @@ export function articleComments(call: Call, id: number): ArticleComment[] {
 }
 
 export function addComment(
-  { school, user }: UserCall,
+  call: UserCall,
   articleId: number,
   parent_id: number,
   content: string,
 ): void {
   findArticle(articleId);
-  const { comments } = talk(school);
+  const { comments } = talk(call.school);
   const isAnswer = comments.some(
     (each) => each.id === parent_id && each.articleId === articleId,
   );
   if (parent_id && !isAnswer) throw new Refusal("评论不存在");
-  const { nickname_two, avatar } = publicUser(user);
+  const { nickname_two, avatar } = publicUser(call);
   const comment: Remark = {
     id: 10_000 + comments.length,
     articleId,

@@ -38,7 +38,7 @@ const texts = `
 面试官皱了一下眉，你会 | 按原来的思路讲完 | 马上换一种说法
 `;
 
-export interface Pole extends AssessPole {
+interface Pole extends AssessPole {
   meaning: string;
 }
 

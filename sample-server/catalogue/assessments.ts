@@ -8,12 +8,12 @@ import type {
 import type { AssessInfo } from "../../src/common/api/product";
 import type { QuestionDetail } from "../../src/common/api/question";
 import { publicUser } from "../classmates";
-import { storeSettings } from "../families/shop_index";
+import { isCollege } from "../families/shop_index";
 import { daysFromNow, durationText, timeText } from "../dates";
 import {
   Refusal,
   requiredNumber,
-  sampleLogin,
+  sampleStudent,
   schoolState,
   type Call,
   type SampleUser,
@@ -37,7 +37,7 @@ const payModeOf = ({ id }: Product) => payModes[id] ?? 1;
 /** Minutes of those that end by themselves. */
 const limits: Record<number, number> = { 120004: 3 };
 
-export interface Attempt {
+interface Attempt {
   /** The id of the practice and of its report. */
   id: number;
   user: SampleUser;
@@ -56,8 +56,8 @@ const questionsOf = (product: Product): AssessQuestion[] =>
   dimensionsOf(product).flatMap(({ questions }) => questions);
 
 /** The sample student has taken the school's own assessment once a week. */
-function pastAttempts({ users }: School): Attempt[] {
-  const user = users.find(({ mobile }) => mobile === sampleLogin.mobile);
+function pastAttempts(school: School): Attempt[] {
+  const user = sampleStudent(school);
   if (!user) return [];
   const product = findProduct(1201);
   return Array.from({ length: 13 }, (_, i) => {
@@ -135,10 +135,12 @@ export function paperOf(product: Product): AssessPaper {
 export function startAttempt(call: UserCall): number {
   const product = findProduct(requiredNumber(call.body, "product_id"));
   if (product.type !== assessment) throw new Refusal("测评不存在");
-  // Colleges sell nothing: there everybody may take it.
-  const isCollege =
-    Number(storeSettings(call.school).know_store_auth_open) === 3;
-  if (payModeOf(product) === 1 && !isCollege && !owns(call, product)) {
+  // In a college everybody may take it.
+  if (
+    payModeOf(product) === 1 &&
+    !isCollege(call.school) &&
+    !owns(call, product)
+  ) {
     throw new Refusal("请先获取该测评");
   }
   const all = attempts(call.school);
@@ -300,7 +302,7 @@ export function reportOf(call: Call, practiceId: number): AssessReport {
     is_receive: isOpen ? 1 : 0,
     pay_mode: payMode,
     tip: payMode === 2 ? "支付后查看完整报告" : "联系老师查看完整报告",
-    user: publicUser(user),
+    user: publicUser({ ...call, user }),
     practice: {
       exam_time: durationText(attempt.seconds),
       sub_time: timeText(attempt.submittedAt),
@@ -329,9 +331,12 @@ export function reportOf(call: Call, practiceId: number): AssessReport {
   };
 }
 
-export const reportRow = (attempt: Attempt): AssessReportLogRow => ({
+export const reportRow = (
+  call: UserCall,
+  attempt: Attempt,
+): AssessReportLogRow => ({
   practice_id: attempt.id,
-  user: publicUser(attempt.user),
+  user: publicUser(call),
   create_time: timeText(attempt.startedAt),
   practice: { exam_time: durationText(attempt.seconds) },
 });

@@ -379,7 +379,7 @@ export function clockLog(call: UserCall, campId: number): ClockLogEntry[] {
       const practice = practiceOf(call, entry);
       return {
         id: taskId,
-        user: publicUser(call.user),
+        user: publicUser(call),
         sub_time: timeText(at),
         like: 0,
         is_like: 0,

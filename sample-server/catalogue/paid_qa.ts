@@ -8,7 +8,7 @@ import {
   Refusal,
   requiredNumber,
   requiredText,
-  sampleLogin,
+  sampleStudent,
   schoolState,
   textOf,
   type Call,
@@ -63,9 +63,8 @@ interface QuestionText {
 export interface Question extends QuestionText {
   id: number;
   answerer: Answerer;
-  /** Classmates without a login have numbers below 0. */
+  /** Classmates, who have no login, are counted back from the last of them: -1 and below. */
   askerId: number;
-  asker: PublicUser;
   askedAt: number;
   paidAt?: number;
   /** Those from before the school opened have none. */
@@ -78,17 +77,13 @@ export interface Question extends QuestionText {
   earlierListeners: number;
 }
 
-type Asker = Pick<Question, "askerId" | "asker">;
-
 /* ---------- the beginning ---------- */
 
 function firstAnswerers(school: School): Answerer[] {
-  const student = school.users.find(
-    ({ mobile }) => mobile === sampleLogin.mobile,
-  );
-  const known = answererSamples.map((sample) => ({
+  const student = sampleStudent(school);
+  const known = answererSamples.map(({ isStudent, ...sample }) => ({
     ...sample,
-    userId: sample.name === student?.nickname ? student.id : 0,
+    userId: isStudent && student ? student.id : 0,
   }));
   // Some topics are so new that nobody has been invited.
   const teachers = products
@@ -115,10 +110,12 @@ const picturesOf = (count = 0) =>
   photos.slice(0, count).map((name) => `/pictures/homework/${name}.png`);
 
 function firstQuestions(school: School, answerers: Answerer[]): Question[] {
-  const [student] = school.users;
+  const student = sampleStudent(school);
   // Nobody asks themselves.
-  const others = classmates.filter(
-    ({ user }) => !answerers.some(({ name }) => name === user.nickname_two),
+  const others = classmates.flatMap(({ user }, place) =>
+    answerers.some(({ name }) => name === user.nickname_two)
+      ? []
+      : place - classmates.length,
   );
   return questionSamples.map((sample, i) => {
     const { is, numberOf: markOf, answer } = sample;
@@ -126,13 +123,10 @@ function firstQuestions(school: School, answerers: Answerer[]): Question[] {
     if (!answerer) throw new Error(`Nobody is called ${sample.answerer}`);
     const askedAt = Date.now() - (markOf("hours") ?? 35 + i * 13) * hour;
     const answeredAt = markOf("answered");
-    const place = i % others.length;
     return {
       id: i + 1,
       answerer,
-      ...(is("mine") && student
-        ? askerOf(student)
-        : { askerId: -1 - place, asker: others[place]!.user }),
+      askerId: is("mine") && student ? student.id : others[i % others.length]!,
       askedAt,
       paidAt: is("unpaid") ? undefined : askedAt,
       text: sample.text,
@@ -202,10 +196,7 @@ export function admit(
   };
   answerers.push(answerer);
   questions.push({
-    ...newQuestion(school, answerer, {
-      askerId: -1,
-      asker: classmates[1]!.user,
-    }),
+    ...newQuestion(school, answerer, -1),
     paidAt: Date.now(),
     text: "欢迎新答主！刚开始准备的人，第一周应该做什么？",
   });
@@ -237,6 +228,11 @@ export function questionsOf(school: School): Question[] {
 
 export const isAsker = ({ askerId }: Question, { user }: Call): boolean =>
   isUser(user, askerId);
+
+export function askerOf(school: School, { askerId }: Question): PublicUser {
+  const user = school.users.find(({ id }) => id === askerId);
+  return user ? publicUser({ school, user }) : classmates.at(askerId)!.user;
+}
 
 export const isAnswerer = ({ answerer }: Question, { user }: Call): boolean =>
   isUser(user, answerer.userId);
@@ -284,20 +280,15 @@ export function mayAnswer(question: Question, call: Call): boolean {
 
 /* ---------- asking ---------- */
 
-const askerOf = (user: SampleUser): Asker => ({
-  askerId: user.id,
-  asker: publicUser(user),
-});
-
 function newQuestion(
   school: School,
   answerer: Answerer,
-  asker: Asker,
+  askerId: number,
 ): Question {
   return {
     id: desk(school).questions.length + 1,
     answerer,
-    ...asker,
+    askerId,
     askedAt: Date.now(),
     text: "",
     pictures: [],
@@ -358,7 +349,7 @@ export function ask(call: UserCall<QuestionBody & { answerer_id?: unknown }>) {
   const answerer = findAnswerer(school, requiredNumber(body, "answerer_id"));
   if (isUser(user, answerer.userId)) throw new Refusal("不能向自己提问");
   const question = {
-    ...newQuestion(school, answerer, askerOf(user)),
+    ...newQuestion(school, answerer, user.id),
     ...questionIn(body),
   };
   const ticket = pay(call, question);

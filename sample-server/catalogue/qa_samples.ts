@@ -93,6 +93,7 @@ export const answererSamples = cellsOf(answererTable).map(
     price: Number(price),
     jobTitle,
     intro,
+    isStudent: name === "林小满",
   }),
 );
 

@@ -6,7 +6,7 @@ import type { Owner } from "../payments";
 import {
   numberOf,
   Refusal,
-  sampleLogin,
+  sampleStudent,
   schoolState,
   textOf,
   type School,
@@ -154,7 +154,7 @@ function entriesOf(
 
 /** The sample student's membership, a card that has run out, and courses held from the start: all came by codes. */
 export function addSampleCodes(school: School): void {
-  const user = school.users.find(({ mobile }) => mobile === sampleLogin.mobile);
+  const user = sampleStudent(school);
   if (!user) return;
   const owner: Owner = { school, user };
   const { codes, redemptions } = redeemCodes(school);

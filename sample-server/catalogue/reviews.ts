@@ -4,7 +4,7 @@ import type {
   PurchaseRecord,
 } from "../../src/common/api/product";
 import { classmates } from "../classmates";
-import { daysFromNow, timeText } from "../dates";
+import { daysFromNow, timeSince, timeText } from "../dates";
 import {
   schoolState,
   type SampleUser,
@@ -78,11 +78,6 @@ export function addPurchase(
 ): void {
   const purchase = { buyer: user, count, at: Date.now() };
   bought(school).set(id, [purchase, ...(bought(school).get(id) ?? [])]);
-}
-
-function timeSince(at: number): string {
-  const minutes = Math.floor((Date.now() - at) / 60_000);
-  return minutes ? `${minutes}分钟前` : "刚刚";
 }
 
 /** The newest first. */

@@ -22,7 +22,7 @@ export const handlers = defineHandlers({
     pageOf(
       finishedAttempts(call, productOf(call.body, "product_id")),
       call.body,
-    ).map(reportRow),
+    ).map((attempt) => reportRow(call, attempt)),
   ),
 
   "/AssessAnalysis/sharePoster": (call) => {

@@ -61,7 +61,7 @@ function logOf(call: Call, { id }: ExamProduct, student: SampleUser): Logged[] {
         score,
         extra,
         correct_rate: `${correct_rate}%`,
-        user: publicUser(student),
+        user: publicUser({ ...call, user: student }),
       },
     };
   });

@@ -12,6 +12,7 @@ import {
   answer,
   answerersOf,
   ask,
+  askerOf,
   askAgain,
   edit,
   findAnswerer,
@@ -35,7 +36,7 @@ import {
 } from "../catalogue/paid_qa";
 import { findProduct } from "../catalogue/products";
 import { publicUser } from "../classmates";
-import { timeText } from "../dates";
+import { timeSince, timeText } from "../dates";
 import { defineHandlers } from "../handlers";
 import {
   numberOf,
@@ -84,16 +85,8 @@ const answerOnWire = ({ way, text, pictures, voice }: Answer) => ({
   reply_audio: voice,
 });
 
-function timeSince(at: number): string {
-  const minutes = Math.floor((Date.now() - at) / 60_000);
-  if (minutes < 1) return "刚刚";
-  if (minutes < 60) return `${minutes}分钟前`;
-  const hours = Math.floor(minutes / 60);
-  return hours < 24 ? `${hours}小时前` : `${Math.floor(hours / 24)}天前`;
-}
-
 function questionFor(call: Call, question: Question): QaQuestion {
-  const { answerer, askerId, asker, askedAt, answers } = question;
+  const { answerer, askerId, askedAt, answers } = question;
   const topic = findProduct(answerer.topicId);
   const [first] = answers;
   const latest = answers.at(-1);
@@ -102,7 +95,9 @@ function questionFor(call: Call, question: Question): QaQuestion {
   const isHidden = question.isAnonymous && !isAsker(question, call);
   return {
     id: question.id,
-    user: isHidden ? { avatar: "", nickname_two: "匿名用户" } : asker,
+    user: isHidden
+      ? { avatar: "", nickname_two: "匿名用户" }
+      : askerOf(call.school, question),
     show_time: timeSince(askedAt),
     create_time: timeText(askedAt),
     qa_count: questionsOf(call.school).filter(
@@ -220,7 +215,7 @@ export const handlers = defineHandlers({
     const own = answerersOf(school).findLast(({ userId }) =>
       isUser(user, userId),
     );
-    const { avatar, nickname_two } = publicUser(user);
+    const { avatar, nickname_two } = publicUser(call);
     return {
       role: mark(!!own),
       info: { avatar: own?.avatar ?? avatar, name: own?.name ?? nickname_two },

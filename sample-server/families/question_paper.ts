@@ -104,7 +104,7 @@ export const handlers = defineHandlers({
     const right = answersOfBank(studyRecord(call), bankId).filter(
       ({ isRight }) => isRight,
     );
-    const mine = { user: publicUser(call.user), correct_count: right.length };
+    const mine = { user: publicUser(call), correct_count: right.length };
     const others = classmates.map(({ user, correct }) => ({
       user,
       correct_count: correct,
@@ -139,7 +139,7 @@ export const handlers = defineHandlers({
     const mine = scores.length
       ? [
           {
-            user: publicUser(call.user),
+            user: publicUser(call),
             is_my: 1 as const,
             rank_score: Math.max(...scores),
           },

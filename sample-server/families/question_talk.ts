@@ -84,7 +84,7 @@ export const handlers = defineHandlers({
           questionIds.includes(question.parentId || question.id),
         )?.id ?? 0,
       userId: user.id,
-      user: publicUser(user),
+      user: publicUser(call),
       content,
       isPublic,
       at: Date.now(),

@@ -28,6 +28,7 @@ import {
   signedIn,
   textOf,
   userState,
+  type School,
 } from "../school";
 
 /** The merchant's settings; tests change them to see other shops. */
@@ -66,6 +67,10 @@ export const storeSettings = schoolState((): StoreSettings => ({
   beian_info: "浙ICP备00000000号",
   copyright: "启明网校",
 }));
+
+/** Colleges sell nothing. */
+export const isCollege = (school: School): boolean =>
+  Number(storeSettings(school).know_store_auth_open) === 3;
 
 function navItem(
   id: number,

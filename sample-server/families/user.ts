@@ -14,13 +14,11 @@ import {
 } from "../school";
 import { checkSmsCode } from "./login";
 import { closeAccount, personalData } from "./profile";
-import { storeSettings } from "./shop_index";
+import { isCollege } from "./shop_index";
 
 function profileOf(call: UserCall): UserProfile {
   const { user } = call;
   const { img, ...personal } = personalData(call);
-  const isCollege =
-    Number(storeSettings(call.school).know_store_auth_open) === 3;
   return {
     id: user.id,
     nickname: user.nickname,
@@ -32,7 +30,7 @@ function profileOf(call: UserCall): UserProfile {
       integral: points.balance(call),
       ...personal,
     },
-    department: isCollege ? ["教学部", "题库教研组"] : [],
+    department: isCollege(call.school) ? ["教学部", "题库教研组"] : [],
     fav_schedule_teacher_count: 0,
   };
 }

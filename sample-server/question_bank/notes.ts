@@ -31,7 +31,8 @@ const texts = [
   "老师上课讲过类似的案例，在第三讲 25 分钟左右。",
 ];
 
-export const notes = schoolState(({ users: [student] }): Note[] => {
+export const notes = schoolState((school): Note[] => {
+  const [student] = school.users;
   const [first = 0, ...others] = questionIdsUnder(sampleChapters.everyType);
   // The first question, and the sample student, have more notes than fit on one page.
   const places = [...Array.from({ length: 12 }, () => first), ...others];
@@ -39,7 +40,7 @@ export const notes = schoolState(({ users: [student] }): Note[] => {
     ? pickFixed(questionIdsUnder(501), 13, 9).map((questionId) => ({
         questionId,
         userId: student.id,
-        user: publicUser(student),
+        user: publicUser({ school, user: student }),
       }))
     : [];
   const theirs = places.map((questionId, i) => ({
