@@ -150,6 +150,12 @@ test("time goes on while the phone sleeps, and stands still while the page is cl
     signedIn: true,
     stopClock: true,
   });
+  // The first visit ends before the question is there.
+  await page.route("**/question/detail", () => undefined, { times: 1 });
+  const asked = page.waitForRequest("**/question/detail");
+  await page.evaluate((route) => (location.hash = `#${route}`), timed);
+  await asked;
+  await page.goBack();
   for (const left of ["03:00", "02:00"]) {
     await page.evaluate((route) => (location.hash = `#${route}`), timed);
     const timer = page.getByRole("timer");

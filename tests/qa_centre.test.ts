@@ -95,7 +95,8 @@ test("an answer paid for on its own page is open when the student is back", asyn
   const locked = page
     .getByRole("article")
     .filter({ has: page.getByRole("button", { name: /偷偷看/ }) });
-  const words = await locked.first().locator(".text").innerText();
+  // A card far below is not drawn yet, and has no inner text.
+  const words = (await locked.first().locator(".text").textContent()) ?? "";
   const card = page.getByRole("article").filter({ hasText: words });
   await card.getByRole("button", { name: /偷偷看/ }).click();
   await page.waitForURL(/qaDetailPage\?id=\d+/);

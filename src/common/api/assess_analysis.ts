@@ -87,7 +87,8 @@ export const assessAnalysisViewResult = publicEndpoint<
 export const assessAnalysisInfo = endpoint<{ product_id: Id }, AssessPaper>(
   "/AssessAnalysis/info",
 );
-/** The address of the report's poster. */
-export const assessAnalysisSharePoster = publicEndpoint<{ id: Id }, string>(
-  "/AssessAnalysis/sharePoster",
-);
+/** The address of the report's poster, by itself or in a record. */
+export const assessAnalysisSharePoster = publicEndpoint<
+  { id: Id },
+  string | { data: string }
+>("/AssessAnalysis/sharePoster");

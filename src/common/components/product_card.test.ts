@@ -6,6 +6,7 @@ import {
   type CardSurroundings,
 } from "./product_card";
 import {
+  assessmentPreset,
   bundlePartPreset,
   classPartPreset,
   coursePreset,
@@ -79,6 +80,18 @@ test.each<[string, Partial<CardRecord>, CardPreset, CardSurroundings, object]>([
     { count: "999人学习" },
   ],
   ["caps learners", {}, coursePreset, shop, { count: "999+人学习" }],
+  [
+    "an assessment on sale among others of its kind",
+    {
+      product_type: 12,
+      product_type_name: "测评",
+      is_seckill: 1,
+      tags: ["专业报告", "", "十分钟"],
+    },
+    assessmentPreset,
+    shop,
+    { chip: "测评", label: "", badges: "专业报告 十分钟" },
+  ],
   [
     "learners of a bundle's part, on an iPhone that can't pay",
     { virtual_sales: 1001 },

@@ -38,6 +38,8 @@ export interface CardPreset {
    */
   cover: "banks" | "goods" | "all" | "always" | "pictured";
   isSquare: (type: number) => boolean;
+  /** The cover doesn't name the type, which stands before the name. */
+  unlabelled?: boolean;
   /** How a card without its cover keeps some body. */
   coverless?: "tall" | "spaced";
   /** Live courses show the size of their class in place of their type. */
@@ -210,7 +212,10 @@ function badgesOf(
       ? [{ text: `已售${card.virtual_sales ?? 0}件` }]
       : [];
   if (tags?.without.every((mark) => isKnownOff(card, mark))) {
-    return (card.tags ?? []).slice(0, tags.limit).map((text) => ({ text }));
+    return (card.tags ?? [])
+      .filter(Boolean)
+      .slice(0, tags.limit)
+      .map((text) => ({ text }));
   }
   if (badgesNeed && !badgesNeed(card)) return [];
   const marks = preset.badges
@@ -330,7 +335,7 @@ export function productCardView(
     cover: covered
       ? {
           square: preset.isSquare(type),
-          label: labelOf(card, preset.classSize),
+          label: preset.unlabelled ? "" : labelOf(card, preset.classSize),
           onAir:
             !!preset.onAir &&
             type === productTypes.liveCourse &&

@@ -35,6 +35,14 @@ export const courseTilePreset: CardPreset = {
   line: "questions",
 };
 
+/** In a list of nothing but assessments: what they are about counts for more than what is off their price. */
+export const assessmentPreset: CardPreset = {
+  ...coursePreset,
+  unlabelled: true,
+  badges: [],
+  tags: { without: [], limit: Infinity },
+};
+
 export const courseTemplatePreset: CardPreset = {
   ...coursePreset,
   coverless: "spaced",

@@ -64,8 +64,12 @@ export async function openPaper(
   for (const entry of store.rawList) {
     entry.input = attempt.answers[entry.id]?.input ?? [];
   }
+  const { secondsLeft } = attempt;
+  const startClock = () => (store.deadline = Date.now() + secondsLeft * 1000);
+  // Whoever leaves before the question is there has time left too.
+  startClock();
   await store.getTestPaperData();
-  store.deadline = Date.now() + attempt.secondsLeft * 1000;
+  startClock();
   return true;
 }
 
