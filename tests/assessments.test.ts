@@ -167,6 +167,62 @@ test("time goes on while the phone sleeps, and stands still while the page is cl
   }
 });
 
+test("opened again before its practice was there, an assessment keeps its answers", async () => {
+  const { interfere } = journey.app.server;
+  const page = await journey.open(`${folder}/assessListPage`, {
+    signedIn: true,
+  });
+  const open = () =>
+    page.evaluate((route) => (location.hash = `#${route}`), untimed);
+  let createLate = () => {};
+  const held = new Promise<void>((resolve) => (createLate = resolve));
+  interfere.set("/question/createPractice", async (_, reply) => {
+    interfere.clear();
+    await held;
+    return reply();
+  });
+  const asked = page.waitForRequest("**/question/createPractice");
+  await open();
+  await asked;
+  await page.goBack();
+  await page.waitForURL(/assessListPage/);
+
+  await open();
+  await answer(page, 1, 3);
+  const created = page.waitForResponse("**/question/createPractice");
+  createLate();
+  await created;
+  await page.reload();
+  await isAt(page, 3);
+  await button(page, "上一题").click();
+  await page.getByRole("checkbox", { name: /^A/, checked: true }).waitFor();
+});
+
+test("an assessment open in two windows loses no answer", async () => {
+  const page = await journey.open(untimed, { signedIn: true });
+  await isAt(page, 1);
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await isAt(other, 1);
+  await page.bringToFront();
+  await answer(page, 1, 12);
+  await choose(page, "A");
+  await button(page, "完成").click();
+  await page.waitForURL(/answerReportPage/);
+
+  await other.bringToFront();
+  // Changed after it was handed in, it is another attempt.
+  await choose(other, "B");
+  await button(other, "答题卡").click();
+  await other.getByRole("button", { name: "第3题，已答" }).last().click();
+  await isAt(other, 12);
+  await button(other, "提交").click();
+  await button(other, "确定").click();
+  const { result } = await reportOn(other);
+  expect(result.dimension.map(({ rate }) => rate)).toEqual([67, 100, 100, 100]);
+  expect(other.url()).not.toBe(page.url());
+});
+
 test("looking at the answers again writes nothing", async () => {
   const page = await journey.open(
     `${answering}?product_id=1201&practice_id=60001&mode=lianti&state=complate`,

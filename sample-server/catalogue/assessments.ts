@@ -8,6 +8,7 @@ import type {
 import type { AssessInfo } from "../../src/common/api/product";
 import type { QuestionDetail } from "../../src/common/api/question";
 import { publicUser } from "../classmates";
+import { storeSettings } from "../families/shop_index";
 import { daysFromNow, durationText, timeText } from "../dates";
 import {
   Refusal,
@@ -134,7 +135,10 @@ export function paperOf(product: Product): AssessPaper {
 export function startAttempt(call: UserCall): number {
   const product = findProduct(requiredNumber(call.body, "product_id"));
   if (product.type !== assessment) throw new Refusal("测评不存在");
-  if (payModeOf(product) === 1 && !owns(call, product)) {
+  // Colleges sell nothing: there everybody may take it.
+  const isCollege =
+    Number(storeSettings(call.school).know_store_auth_open) === 3;
+  if (payModeOf(product) === 1 && !isCollege && !owns(call, product)) {
     throw new Refusal("请先获取该测评");
   }
   const all = attempts(call.school);

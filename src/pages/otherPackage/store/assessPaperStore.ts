@@ -9,7 +9,13 @@ import {
 import { alertError, LoginNeeded } from "@/common/utils/errors";
 import { useCurrentPage } from "@/platform/pages";
 import { defineStore } from "pinia";
-import { changeAttempt, keepAnswer, sendAnswers } from "./kept_attempts";
+import {
+  changeAttempt,
+  keepAnswer,
+  keepAttempt,
+  keptAttempt,
+  sendAnswers,
+} from "./kept_attempts";
 
 /** "DOING": several may be chosen, and the student isn't done yet. */
 type QuestionState = "NOTHING" | "DOING" | "COMPLETE";
@@ -53,6 +59,7 @@ interface AssessPaperState {
   loading: boolean;
   /** Where the attempt is kept on the phone. */
   attempt: string;
+  student: Id;
   handInState: "none" | "running" | "failed";
   /** The id of the report, once the server has taken the answers. */
   report: number;
@@ -72,6 +79,7 @@ const initialState = (): AssessPaperState => ({
   deadline: 0,
   loading: false,
   attempt: "",
+  student: 0,
   handInState: "none",
   report: 0,
 });
@@ -132,7 +140,9 @@ const storeOfPage = (page: number) =>
       },
 
       merge(entry: AssessQuestionEntry, detail: QuestionDetail): void {
-        const { type, options, answer, user_answer } = detail;
+        const { options, answer, user_answer } = detail;
+        // Some servers write it as text.
+        const type = Number(detail.type) as QuestionType;
         Object.assign(entry, {
           type,
           options,
@@ -156,7 +166,36 @@ const storeOfPage = (page: number) =>
           entry.input = [key];
           entry.state = "COMPLETE";
         }
-        keepAnswer(this.attempt, entry.id, entry.input);
+        // Handed in elsewhere meanwhile: what is changed here makes another attempt of it.
+        if (keptAttempt(this.attempt))
+          keepAnswer(this.attempt, entry.id, entry.input);
+        else this.keepAnswers(this.testResId);
+      },
+
+      /** All that is on the screen, for a practice that may have none of it. */
+      keepAnswers(practice: number): void {
+        this.testResId = practice;
+        keepAttempt(this.attempt, {
+          student: this.student,
+          practice,
+          paper: this.list.map(({ id }) => id).join(),
+          current: this.current,
+          secondsLeft: this.secondsLeft(),
+          answers: Object.fromEntries(
+            this.list
+              .filter(({ input }) => input.length)
+              .map(({ id, input }) => [id, { input, sent: false }]),
+          ),
+        });
+      },
+
+      readAnswers(): void {
+        const attempt = keptAttempt(this.attempt);
+        if (!attempt) return;
+        this.testResId = attempt.practice;
+        for (const entry of this.list) {
+          entry.input = attempt.answers[entry.id]?.input ?? [];
+        }
       },
 
       /** However a question is left, its answer goes out. Nobody waits for it: what fails goes out later. */

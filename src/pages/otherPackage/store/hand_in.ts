@@ -4,12 +4,7 @@ import { authOpenPage } from "@/common/utils/navigation";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
 import { showLoading, showMessage } from "@/platform/dialogs";
 import type { AssessPaperStore } from "./assessPaperStore";
-import {
-  changeAttempt,
-  forgetAttempt,
-  markUnsent,
-  sendAnswers,
-} from "./kept_attempts";
+import { forgetAttempt, sendAnswers } from "./kept_attempts";
 import { createPractice } from "./open_paper";
 
 /** False when the request layer has refused. */
@@ -27,9 +22,7 @@ async function close(store: AssessPaperStore): Promise<boolean> {
 async function closeAnother(store: AssessPaperStore): Promise<boolean> {
   const practice = await createPractice(store.product_id);
   if (!practice) return false;
-  store.testResId = practice;
-  changeAttempt(store.attempt, { practice });
-  markUnsent(store.attempt);
+  store.keepAnswers(practice);
   return close(store);
 }
 

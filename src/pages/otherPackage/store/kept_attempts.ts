@@ -8,7 +8,8 @@ import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { saveNewest } from "@/common/utils/save_newest";
 import { PageLeft } from "@/common/utils/stay";
-import { readStorage, writeStorage } from "@/platform/storage";
+import { onStoredChange, readStorage, writeStorage } from "@/platform/storage";
+import { ref } from "vue";
 
 export interface KeptAttempt {
   /** Whose it is; another student may have signed in on this phone. */
@@ -32,6 +33,10 @@ function readAll(): Record<string, KeptAttempt> {
     : {};
 }
 
+/** Rises when another window of the app has gone on with an attempt. */
+export const changesElsewhere = ref(0);
+onStoredChange(storageKey, () => (changesElsewhere.value += 1));
+
 export const attemptKey = (student: Id, product: Id) => `${student}/${product}`;
 
 export const keptAttempt = (key: string): KeptAttempt | undefined =>
@@ -49,8 +54,13 @@ export function changeAttempt(key: string, change: Partial<KeptAttempt>): void {
   if (attempt) keepAttempt(key, { ...attempt, ...change });
 }
 
+const nextUnsent = ({ answers }: KeptAttempt) =>
+  Object.entries(answers).find(([, { sent }]) => !sent);
+
 export function forgetAttempt(key: string): void {
-  const { [key]: _over, ...others } = readAll();
+  const { [key]: over, ...others } = readAll();
+  // Opened once more while it was handed in, it may have got another answer.
+  if (over && nextUnsent(over)) return;
   writeStorage(storageKey, others);
 }
 
@@ -61,24 +71,15 @@ export function keepAnswer(key: string, question: Id, input: string[]): void {
   });
 }
 
-/** For a practice that has none of them yet. */
-export function markUnsent(key: string): void {
-  const answers = Object.entries(keptAttempt(key)?.answers ?? {}).map(
-    ([question, { input }]) => [question, { input, sent: false }] as const,
-  );
-  changeAttempt(key, { answers: Object.fromEntries(answers) });
-}
-
 /* ---------- sending ---------- */
 
 /** False when the request layer has dealt with a refusal. */
 async function sendAll(key: string): Promise<boolean> {
   for (;;) {
     const attempt = keptAttempt(key);
-    const [question, answer] =
-      Object.entries(attempt?.answers ?? {}).find(([, { sent }]) => !sent) ??
-      [];
-    if (!attempt || !question || !answer) return true;
+    const unsent = attempt && nextUnsent(attempt);
+    if (!unsent) return true;
+    const [question, answer] = unsent;
     const student = useUserStore().userInfo?.id;
     if (student && student !== attempt.student) throw new PageLeft();
     const reply = await questionAnswer({

@@ -34,11 +34,16 @@ export async function openPaper(
   const { info, detail } = paper;
   const questions = detail.flatMap(({ question_ids }) => question_ids).join();
   const key = attemptKey(student, product);
-  let attempt = keptAttempt(key);
-  if (attempt?.paper !== questions && questions) {
+  const findAttempt = () => {
+    const kept = keptAttempt(key);
+    return kept?.paper === questions ? kept : undefined;
+  };
+  let attempt = findAttempt();
+  if (!attempt && questions) {
     const practice = await createPractice(product);
     if (!practice) return false;
-    attempt = {
+    // Left and opened again meanwhile, it may have answers by now.
+    attempt = findAttempt() ?? {
       student,
       practice,
       paper: questions,
@@ -56,16 +61,14 @@ export async function openPaper(
     product_id: product,
     topname: info.product.name,
     isExam: info.answer_time > 0 ? 1 : 0,
-    attempt: key,
   });
   if (!attempt) return true;
-  store.testResId = attempt.practice;
-  store.current = Math.min(attempt.current, store.count - 1);
-  for (const entry of store.rawList) {
-    entry.input = attempt.answers[entry.id]?.input ?? [];
-  }
-  const { secondsLeft } = attempt;
+  const { current, secondsLeft } = attempt;
   const startClock = () => (store.deadline = Date.now() + secondsLeft * 1000);
+  store.attempt = key;
+  store.student = student;
+  store.current = Math.min(current, store.count - 1);
+  store.readAnswers();
   // Whoever leaves before the question is there has time left too.
   startClock();
   await store.getTestPaperData();

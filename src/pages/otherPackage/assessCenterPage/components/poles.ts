@@ -7,7 +7,7 @@ export function polesOf({
   rate,
   other_rate,
 }: Omit<AssessDimensionResult, "catalog_name" | "anaylsis">) {
-  const firstWins = direction.mark === first.mark;
+  const firstWins = direction?.mark === first.mark;
   return [
     { ...first, wins: firstWins, rate: firstWins ? rate : other_rate },
     { ...second, wins: !firstWins, rate: firstWins ? other_rate : rate },
