@@ -31,11 +31,15 @@ export function readDraft(student: Id, question: Id): AnswerDraft | undefined {
 export function keepDraft(
   student: Id,
   question: Id,
-  { sound, ...draft }: AnswerDraft,
+  { sound: _sound, ...draft }: AnswerDraft,
 ): void {
+  drafts.keep(keyOf(student, question), draft);
+}
+
+/** By itself: it is too long to be written again with every letter typed. */
+export function keepSound(student: Id, question: Id, sound: string): void {
   const key = keyOf(student, question);
-  drafts.keep(key, draft);
-  if (sound && !draft.voice) sounds.keep(key, sound);
+  if (sound) sounds.keep(key, sound);
   else sounds.forget(key);
 }
 

@@ -15,6 +15,7 @@ import { reactive, ref, watch } from "vue";
 import {
   forgetDraft,
   keepDraft,
+  keepSound,
   readDraft,
   type AnswerDraft,
 } from "./answer_drafts";
@@ -75,6 +76,10 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
     if (JSON.stringify(form) === untouched) forgetDraft(student, askedId.value);
     else keepDraft(student, askedId.value, form);
   });
+  watch(
+    () => (form.voice ? "" : form.sound),
+    (unsent) => student && keepSound(student, askedId.value, unsent),
+  );
   watch(
     () => user.token,
     (token) => {
