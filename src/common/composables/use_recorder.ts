@@ -15,8 +15,8 @@ const shortest = 500;
 const sayHold = () => void showToast("请按住按钮说话");
 
 /**
- * Records the student's voice, for a minute at most; `keep` gets what was said, as a `data:` address. A recording that is interrupted,
- * as by a call, is kept too.
+ * Records the student's voice, for a minute at most; `keep` gets what was said, as a `data:` address. A recording
+ * that is interrupted, as by a call, is kept too.
  */
 export function useRecorder(keep: (sound: string) => unknown) {
   /** `saving`: the sound is being made ready. */
