@@ -109,7 +109,7 @@ test("a recording ends after a minute, with a key, or not at all without a micro
   await button(page, "播放").waitFor();
 });
 
-test("what is said without a network is kept, and answers once though the school's word is lost", async () => {
+test("what is said without a network outlives the app, and answers once though the school's word is lost", async () => {
   const page = await journey.open(mine(1, "tome"), { signedIn: true });
   const encoder = page.waitForResponse(/mp3/);
   await button(page, "回答问题").click();
@@ -122,6 +122,10 @@ test("what is said without a network is kept, and answers once though the school
   await page.getByRole("tab", { name: "语音回答" }).click();
   await button(page, "重新录制").waitFor();
   await page.context().setOffline(false);
+  await page.reload();
+  await button(page, "回答问题").click();
+  await button(page, "播放").click();
+  await button(page, "暂停").waitFor();
 
   await page.route(
     "**/PaidQa/reply",
@@ -133,7 +137,9 @@ test("what is said without a network is kept, and answers once though the school
   );
   await button(page, "提交回答").click();
   await page.getByText("你的回答已提交成功").waitFor();
-  expect(sent()).toHaveLength(1);
+  expect(sent()).toEqual([
+    expect.objectContaining({ reply_audio: expect.stringMatching(/\.mp3$/) }),
+  ]);
 });
 
 test("a picture that is still on its way holds up no other answer", async () => {

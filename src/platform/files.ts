@@ -8,8 +8,6 @@ export interface ChosenFile {
   name: string;
   size: number;
   type: string;
-  /** For showing the file before it is uploaded. */
-  previewUrl: string;
 }
 
 const files = new Map<string, File>();
@@ -23,12 +21,17 @@ export function registerFile(file: File): ChosenFile {
     name: file.name,
     size: file.size,
     type: file.type,
-    previewUrl: URL.createObjectURL(file),
   };
 }
 
-/** Whether a path still leads to its file: the app forgets them when it is closed. */
-export const isHeld = (path: string): boolean => files.has(path);
+/** Makes a file of a recorded sound, which comes as a `data:` address, for its upload. */
+export function registerSound(address: string): ChosenFile {
+  const text = atob(address.slice(address.indexOf(",") + 1));
+  const bytes = Uint8Array.from(text, (letter) => letter.charCodeAt(0));
+  return registerFile(
+    new File([bytes], "recording.mp3", { type: "audio/mpeg" }),
+  );
+}
 
 function uniqueName(): string {
   const random = crypto.getRandomValues(new Uint32Array(3));

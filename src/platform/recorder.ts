@@ -1,12 +1,11 @@
 /** The microphone. */
-import { registerFile, type ChosenFile } from "./files";
 import { pausePlayer } from "./media";
 
 export interface Recording {
   /** Settles when the recording has ended, also by the phone: a call may take the microphone away. */
   ended: Promise<unknown>;
-  /** Ends it and gives the sound, as MP3. */
-  finish: () => Promise<ChosenFile>;
+  /** Ends it and gives the sound: an MP3 as a `data:` address, which outlives the app in the storage. */
+  finish: () => Promise<string>;
   /** Ends it and forgets it. */
   cancel: () => void;
 }
@@ -25,6 +24,15 @@ async function openMicrophone(): Promise<MediaStream> {
     const name = error instanceof DOMException ? error.name : "";
     throw new Error(refusals[name] ?? "无法录音，请稍后重试", { cause: error });
   }
+}
+
+function toAddress(sound: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.addEventListener("load", () => resolve(`${reader.result}`));
+    reader.addEventListener("error", () => reject(reader.error));
+    reader.readAsDataURL(sound);
+  });
 }
 
 const loadEncoder = () => import("./mp3");
@@ -59,8 +67,9 @@ export async function startRecording(): Promise<Recording> {
       async finish() {
         end();
         await ended;
-        const sound = await toMp3(new Blob(parts, { type: recorder.mimeType }));
-        return registerFile(new File([sound], "recording.mp3", sound));
+        return toAddress(
+          await toMp3(new Blob(parts, { type: recorder.mimeType })),
+        );
       },
     };
   } catch (error) {

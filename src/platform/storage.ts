@@ -6,7 +6,8 @@ const fallback = new Map<string, string>();
 
 function rawRead(key: string): string | undefined {
   try {
-    return localStorage.getItem(prefix + key) ?? fallback.get(key);
+    // What is held back is newer than what a full disk still has.
+    return fallback.get(key) ?? localStorage.getItem(prefix + key) ?? undefined;
   } catch {
     return fallback.get(key);
   }

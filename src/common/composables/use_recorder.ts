@@ -1,6 +1,5 @@
 import { alertError } from "@/common/utils/errors";
 import { showToast } from "@/platform/dialogs";
-import type { ChosenFile } from "@/platform/files";
 import { onPageHide } from "@/platform/pages";
 import {
   prepareRecorder,
@@ -16,10 +15,10 @@ const shortest = 500;
 const sayHold = () => void showToast("请按住按钮说话");
 
 /**
- * Records the student's voice, for a minute at most; `keep` gets what was said. A recording that is interrupted,
- * as by a call, is kept too.
+ * Records the student's voice, for a minute at most; `keep` gets what was said, as a `data:` address. A recording
+ * that is interrupted, as by a call, is kept too.
  */
-export function useRecorder(keep: (sound: ChosenFile) => unknown) {
+export function useRecorder(keep: (sound: string) => unknown) {
   /** `saving`: the sound is being made ready. */
   const state = ref<"idle" | "opening" | "recording" | "saving">("idle");
   /** Per cent of the minute. */

@@ -133,6 +133,7 @@ export const useUserStore = defineStore("userStore", {
         "appname",
         "unsent_answers",
         "answer_drafts",
+        "answer_sounds",
         "assess_attempts",
         "interrupted_page",
         "awaited_payments",

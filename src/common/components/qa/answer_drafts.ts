@@ -1,6 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
-import { isHeld, type ChosenFile } from "@/platform/files";
-import { readStorage, writeStorage } from "@/platform/storage";
+import { keptRecords } from "@/common/utils/kept_records";
 
 /** An answer in the making. */
 export interface AnswerDraft {
@@ -10,32 +9,42 @@ export interface AnswerDraft {
   pictures: string[];
   /** The address of the voice; empty while `sound` has not been uploaded. */
   voice: string;
-  /** What has just been recorded. */
-  sound?: ChosenFile;
+  /** What has just been recorded, as a `data:` address. */
+  sound: string;
   /** Only who has asked may see the answer. */
   isPrivate: boolean;
 }
 
-const storageKey = "answer_drafts";
+const drafts = keptRecords<Omit<AnswerDraft, "sound">>("answer_drafts");
+/** A minute takes half a million characters of the few millions that a phone stores. */
+const sounds = keptRecords<string>("answer_sounds", 3);
 
-const readAll = () =>
-  (readStorage(storageKey) ?? {}) as Record<string, AnswerDraft | undefined>;
+const keyOf = (student: Id, question: Id) => `${student}-${question}`;
 
 /** Answers outlive their sheet, their page and the login, until they are sent. */
 export function readDraft(student: Id, question: Id): AnswerDraft | undefined {
-  const draft = readAll()[`${student}-${question}`];
-  if (draft?.sound && !isHeld(draft.sound.path)) delete draft.sound;
-  return draft;
+  const key = keyOf(student, question);
+  const draft = drafts.read(key);
+  return draft && { ...draft, sound: sounds.read(key) ?? "" };
 }
 
-/** Without a draft it is forgotten. */
 export function keepDraft(
   student: Id,
   question: Id,
-  draft?: AnswerDraft,
+  { sound: _sound, ...draft }: AnswerDraft,
 ): void {
-  writeStorage(storageKey, {
-    ...readAll(),
-    [`${student}-${question}`]: draft,
-  });
+  drafts.keep(keyOf(student, question), draft);
+}
+
+/** By itself: it is too long to be written again with every letter typed. */
+export function keepSound(student: Id, question: Id, sound: string): void {
+  const key = keyOf(student, question);
+  if (sound) sounds.keep(key, sound);
+  else sounds.forget(key);
+}
+
+export function forgetDraft(student: Id, question: Id): void {
+  const key = keyOf(student, question);
+  drafts.forget(key);
+  sounds.forget(key);
 }

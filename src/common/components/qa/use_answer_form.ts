@@ -9,10 +9,16 @@ import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
 import { returnAfterLogin } from "@/common/utils/login_return";
 import { uploadToObjectStorage } from "@/common/utils/upload";
-import type { ChosenFile } from "@/platform/files";
+import { registerSound } from "@/platform/files";
 import { useCurrentPage } from "@/platform/pages";
 import { reactive, ref, watch } from "vue";
-import { keepDraft, readDraft, type AnswerDraft } from "./answer_drafts";
+import {
+  forgetDraft,
+  keepDraft,
+  keepSound,
+  readDraft,
+  type AnswerDraft,
+} from "./answer_drafts";
 
 async function hasArrived(answer: Parameters<typeof paidQaReply>[0]) {
   const { m_id, ask_id, reply_way, reply_text, reply_imgs, reply_audio } =
@@ -37,7 +43,7 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
     text: "",
     pictures: [],
     voice: "",
-    sound: undefined,
+    sound: "",
     isPrivate: false,
   });
   const askedId = ref<Id>(0);
@@ -46,13 +52,13 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
   let untouched = "";
 
   function fill(asked: QaQuestion) {
-    const { reply_way: way } = asked;
+    const way = Number(asked.reply_way);
     Object.assign(form, {
       way: way || form.way,
       text: way === 1 ? asked.reply_text : "",
       pictures: way === 1 ? [...(asked.reply_imgs ?? [])] : [],
       voice: way === 2 ? asked.reply_audio : "",
-      sound: undefined,
+      sound: "",
       isPrivate: asked.id === askedId.value && form.isPrivate,
     });
     askedId.value = asked.id;
@@ -67,9 +73,13 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
   });
   watch(form, () => {
     if (!student) return;
-    const isTouched = JSON.stringify(form) !== untouched;
-    keepDraft(student, askedId.value, isTouched ? form : undefined);
+    if (JSON.stringify(form) === untouched) forgetDraft(student, askedId.value);
+    else keepDraft(student, askedId.value, form);
   });
+  watch(
+    () => (form.voice ? "" : form.sound),
+    (unsent) => student && keepSound(student, askedId.value, unsent),
+  );
   watch(
     () => user.token,
     (token) => {
@@ -77,25 +87,25 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
     },
   );
 
-  let upload: { path: string; done: Promise<void> } | undefined;
+  let upload: { sound: string; done: Promise<void> } | undefined;
 
   /** Once for each recording; one that has failed is uploaded anew. */
   function uploadSound(): Promise<void> {
-    const path = form.sound?.path;
-    if (!path || form.voice) return Promise.resolve();
-    if (upload?.path === path) return upload.done;
-    const done = uploadToObjectStorage(path)
+    const { sound } = form;
+    if (!sound || form.voice) return Promise.resolve();
+    if (upload?.sound === sound) return upload.done;
+    const done = uploadToObjectStorage(registerSound(sound).path)
       .then((address) => {
-        if (form.sound?.path === path) form.voice = address;
+        if (form.sound === sound) form.voice = address;
       })
       .finally(() => {
-        if (upload?.path === path) upload = undefined;
+        if (upload?.sound === sound) upload = undefined;
       });
-    upload = { path, done };
+    upload = { sound, done };
     return done;
   }
 
-  function record(sound: ChosenFile) {
+  function record(sound: string) {
     Object.assign(form, { sound, voice: "" });
     // Sending the answer tries again, and says what is wrong.
     uploadSound().catch(() => undefined);
@@ -123,7 +133,7 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
       if (!(await hasArrived(answer).catch(() => false))) throw error;
     }
     untouched = JSON.stringify(form);
-    if (answered.student) keepDraft(answered.student, answered.id);
+    if (answered.student) forgetDraft(answered.student, answered.id);
     return true;
   }
 

@@ -8,7 +8,7 @@ import {
 } from "@/common/api/question";
 import { alertError, LoginNeeded } from "@/common/utils/errors";
 import { useCurrentPage } from "@/platform/pages";
-import { defineStore } from "pinia";
+import { defineStore, getActivePinia } from "pinia";
 import {
   changeAttempt,
   keepAnswer,
@@ -60,7 +60,7 @@ interface AssessPaperState {
   /** Where the attempt is kept on the phone. */
   attempt: string;
   student: Id;
-  handInState: "none" | "running" | "failed";
+  isHandingIn: boolean;
   /** The id of the report, once the server has taken the answers. */
   report: number;
 }
@@ -80,7 +80,7 @@ const initialState = (): AssessPaperState => ({
   loading: false,
   attempt: "",
   student: 0,
-  handInState: "none",
+  isHandingIn: false,
   report: 0,
 });
 
@@ -96,9 +96,7 @@ const storeOfPage = (page: number) =>
       isReview: (state) => state.question_ids !== null,
       takesAnswers(state): boolean {
         return (
-          state.mode === "LIANTIM_MODE" &&
-          !this.isReview &&
-          state.handInState !== "running"
+          state.mode === "LIANTIM_MODE" && !this.isReview && !state.isHandingIn
         );
       },
     },
@@ -234,3 +232,9 @@ export type AssessPaperStore = ReturnType<ReturnType<typeof storeOfPage>>;
 /** Each answering page has its own, as one may lie on top of another. */
 export const useAssessPaperStore = (): AssessPaperStore =>
   storeOfPage(useCurrentPage().key)();
+
+export function endSession(store: AssessPaperStore): void {
+  store.$dispose();
+  // Pinia would keep the whole paper for as long as the app is open.
+  delete getActivePinia()?.state.value[store.$id];
+}

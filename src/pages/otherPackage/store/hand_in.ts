@@ -1,8 +1,8 @@
 import { questionSubmit } from "@/common/api/question";
 import { Refused } from "@/common/utils/errors";
-import { authOpenPage } from "@/common/utils/navigation";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
 import { showLoading, showMessage } from "@/platform/dialogs";
+import { openReport } from "../assessCenterPage/assess_pages";
 import type { AssessPaperStore } from "./assessPaperStore";
 import { forgetAttempt, sendAnswers } from "./kept_attempts";
 import { createPractice } from "./open_paper";
@@ -39,37 +39,33 @@ async function send(store: AssessPaperStore): Promise<boolean> {
 }
 
 /** The school takes a moment to write it. */
-async function openReport(id: number, stay: Stay): Promise<void> {
+async function awaitReport(id: number, stay: Stay): Promise<void> {
   const hideLoading = showLoading("报告生成中");
   try {
     await stay(new Promise((resolve) => setTimeout(resolve, 2500)));
   } finally {
     hideLoading();
   }
-  authOpenPage(
-    "/pages/otherPackage/assessCenterPage/answerReportPage",
-    "redirectTo",
-    { id },
-  );
+  openReport(id, "redirectTo");
 }
 
 /** For `useBusy`, which tells what goes wrong. */
 export async function handIn(store: AssessPaperStore): Promise<void> {
-  if (store.isReview || store.handInState === "running") return;
+  if (store.isReview || store.isHandingIn) return;
   const stay = stayOnPage();
   const isTimeUp = store.isExam === 1 && store.secondsLeft() === 0;
-  if (!isTimeUp && store.rawList.some(({ input }) => input.length === 0)) {
+  if (!isTimeUp && store.list.some(({ input }) => input.length === 0)) {
     await showMessage("您有答题选项未选择");
     return;
   }
-  store.handInState = "running";
+  store.isHandingIn = true;
   if (store.isExam) store.mode = "END_MODE";
   try {
     if (store.report || (await stay(send(store)))) {
-      await openReport(store.report, stay);
+      await awaitReport(store.report, stay);
     }
   } finally {
-    store.handInState = "failed";
+    store.isHandingIn = false;
     if (store.report) store.mode = "END_MODE";
     else if (store.secondsLeft() > 0) store.mode = "LIANTIM_MODE";
   }

@@ -6,12 +6,13 @@ import type { Id } from "@/common/api/endpoint";
 import { questionAnswer } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { keptRecords } from "@/common/utils/kept_records";
 import { saveNewest } from "@/common/utils/save_newest";
 import { PageLeft } from "@/common/utils/stay";
-import { onStoredChange, readStorage, writeStorage } from "@/platform/storage";
+import { onStoredChange } from "@/platform/storage";
 import { ref } from "vue";
 
-export interface KeptAttempt {
+interface KeptAttempt {
   /** Whose it is; another student may have signed in on this phone. */
   student: Id;
   practice: number;
@@ -23,30 +24,14 @@ export interface KeptAttempt {
 }
 
 const storageKey = "assess_attempts";
-/** Those never gone on with must not pile up. */
-const mostAttempts = 20;
-
-function readAll(): Record<string, KeptAttempt> {
-  const value = readStorage(storageKey);
-  return typeof value === "object" && value !== null
-    ? (value as Record<string, KeptAttempt>)
-    : {};
-}
+const attempts = keptRecords<KeptAttempt>(storageKey);
+export const { read: keptAttempt, keep: keepAttempt } = attempts;
 
 /** Rises when another window of the app has gone on with an attempt. */
 export const changesElsewhere = ref(0);
 onStoredChange(storageKey, () => (changesElsewhere.value += 1));
 
 export const attemptKey = (student: Id, product: Id) => `${student}/${product}`;
-
-export const keptAttempt = (key: string): KeptAttempt | undefined =>
-  readAll()[key];
-
-export function keepAttempt(key: string, attempt: KeptAttempt): void {
-  const { [key]: _older, ...others } = readAll();
-  const rest = Object.entries(others).slice(1 - mostAttempts);
-  writeStorage(storageKey, { ...Object.fromEntries(rest), [key]: attempt });
-}
 
 /** Does nothing once the attempt has been handed in. */
 export function changeAttempt(key: string, change: Partial<KeptAttempt>): void {
@@ -58,10 +43,9 @@ const nextUnsent = ({ answers }: KeptAttempt) =>
   Object.entries(answers).find(([, { sent }]) => !sent);
 
 export function forgetAttempt(key: string): void {
-  const { [key]: over, ...others } = readAll();
+  const over = keptAttempt(key);
   // Opened once more while it was handed in, it may have got another answer.
-  if (over && nextUnsent(over)) return;
-  writeStorage(storageKey, others);
+  if (!over || !nextUnsent(over)) attempts.forget(key);
 }
 
 export function keepAnswer(key: string, question: Id, input: string[]): void {

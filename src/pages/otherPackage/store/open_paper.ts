@@ -91,7 +91,7 @@ export async function openReview(
     store_id: m_id,
     topname: result.practice_title,
     mode: "BEITI_MODE",
-    question_ids: store.rawList.map(({ id }) => id).join(),
+    question_ids: store.list.map(({ id }) => id).join(),
     testResId: practice,
     current: Math.max(0, Math.min(first, store.count - 1)),
   });
