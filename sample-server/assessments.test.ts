@@ -5,10 +5,15 @@ import type {
 } from "../src/common/api/assess_analysis";
 import type { QuestionDetail } from "../src/common/api/question";
 import { handlers as assessHandlers } from "./families/assess";
+import { handlers as profileHandlers } from "./families/profile";
 import { handlers as practiceHandlers } from "./families/question_practice";
 import { createSchool, type School } from "./school";
 
-const handlers = { ...assessHandlers, ...practiceHandlers };
+const handlers = {
+  ...assessHandlers,
+  ...practiceHandlers,
+  ...profileHandlers,
+};
 let school: School;
 
 beforeEach(() => {
@@ -54,6 +59,15 @@ test("a report follows from the answers, and anybody may read it", () => {
     rate: 100,
     other_rate: 0,
   });
+});
+
+test("a report shows the student's new name and picture", () => {
+  const practice_id = take(1201, 0);
+  ask("/user/userInfoEdit", { name: "小满", img: "/new.png" });
+  const { user } = ask<AssessReport>("/AssessAnalysis/viewResult", {
+    practice_id,
+  });
+  expect(user).toEqual({ nickname_two: "小满", avatar: "/new.png" });
 });
 
 test("what must be bought first can't be taken without", () => {
