@@ -1,5 +1,5 @@
 /** Sound and video: one thing plays at a time, and only on the page in front. */
-import { onBeforeUnmount, type Ref } from "vue";
+import { onBeforeUnmount, readonly, ref, shallowRef, type Ref } from "vue";
 import { onPageHide, topPage, useCurrentPage } from "./pages";
 
 let playing: HTMLMediaElement | undefined;
@@ -47,4 +47,39 @@ export async function loadVideo(
   stream.loadSource(address);
   stream.attachMedia(video);
   return () => stream.destroy();
+}
+
+/** Plays short sounds, each in place of the one before, as long as the calling component is there. */
+export function useSoundPlayer() {
+  const player = shallowRef<HTMLMediaElement>();
+  const started = useSoloPlayer(player);
+  /** The address that is heard, or empty. */
+  const playing = ref("");
+
+  function stop(): void {
+    player.value?.pause();
+    playing.value = "";
+  }
+
+  /** Without an address it only ends what is heard. Throws when the sound can't be played. */
+  async function play(address: string): Promise<void> {
+    stop();
+    if (!address) return;
+    // One element for all sounds: phones let only those speak that a tap has started once.
+    const element = (player.value ??= new Audio());
+    element.onended = element.onpause = () => (playing.value = "");
+    started();
+    playing.value = address;
+    element.src = address;
+    try {
+      await element.play();
+    } catch (error) {
+      // Another sound has taken its place, or the page was left.
+      if (error instanceof DOMException && error.name === "AbortError") return;
+      if (playing.value === address) playing.value = "";
+      throw new Error("声音播放失败，请稍后重试", { cause: error });
+    }
+  }
+
+  return { playing: readonly(playing), play, stop };
 }
