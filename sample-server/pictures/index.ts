@@ -1,4 +1,5 @@
 /** Draws neutral pictures for every address, so that nothing looks broken without the picture server. */
+import { hashOf } from "../random";
 import { drawSchoolPicture } from "./covers";
 import { drawCertificate, drawDayPoster } from "./certificates";
 import { drawIntroduction } from "./introductions";
@@ -23,14 +24,6 @@ const palettes = [
   ["#ece6ff", "#7a5af8"],
   ["#dff5f7", "#0f9aa8"],
 ] as const;
-
-function hashOf(text: string): number {
-  let hash = 7;
-  for (const letter of text) {
-    hash = (hash * 31 + letter.charCodeAt(0)) >>> 0;
-  }
-  return hash;
-}
 
 /** Line drawings on a 24 by 24 grid, by a word in the file's name. */
 const glyphs: [word: RegExp, path: string][] = [
