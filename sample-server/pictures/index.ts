@@ -10,7 +10,7 @@ import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
 import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
-import { drawReportPoster } from "./report_posters";
+import { drawReportPoster, drawSizePoster } from "./report_posters";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
 import { drawStudentWork } from "./student_work";
@@ -100,6 +100,7 @@ export function drawPicture(path: string): string {
     drawRankBanner(path) ||
     drawProductPoster(path, drawPicture) ||
     drawReportPoster(path) ||
+    drawSizePoster(path) ||
     drawIntroduction(path) ||
     drawCertificate(path) ||
     drawDayPoster(path) ||

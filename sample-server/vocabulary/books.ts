@@ -9,7 +9,9 @@ const texts = import.meta.glob<string>("./books/*.txt", {
 });
 
 const linesOf = (name: string): string[] =>
-  (texts[`./books/${name}.txt`] ?? "").split("\n").filter((line) => line.trim());
+  (texts[`./books/${name}.txt`] ?? "")
+    .split("\n")
+    .filter((line) => line.trim());
 
 const cellsOf = (line: string) => line.split("|").map((cell) => cell.trim());
 
@@ -64,7 +66,9 @@ const readPairs = (cell = ""): [string, string][] =>
 function readWord(line: string, id: number): Word {
   const [name = "", explains = "", sentence = "", translate = "", ...more] =
     cellsOf(line);
-  const [forms, derivatives, phrases] = [0, 1, 2].map((i) => readPairs(more[i]));
+  const [forms, derivatives, phrases] = [0, 1, 2].map((i) =>
+    readPairs(more[i]),
+  );
   return {
     id,
     name,
@@ -90,22 +94,22 @@ function readUnits(name: string, firstId: number): Unit[] {
   return units;
 }
 
-const cet4 = readUnits("cet4", 10_001);
-const cet6 = readUnits("cet6", 20_001);
+const university = readUnits("university", 10_001);
+const work = readUnits("work", 20_001);
 
 /** By the product that sells them; some are parts of others. */
 const unitsOfProducts: Record<number, Unit[]> = {
-  1401: cet4,
-  1402: cet6,
-  140001: cet4.slice(0, 4),
-  140002: cet6.slice(0, 4),
-  140003: cet4.slice(-4),
+  1401: university,
+  1402: work,
+  140001: university.slice(0, 5),
+  140002: work.slice(0, 5),
+  140003: university.slice(-5),
 };
 
+const wordsOf = (units: Unit[]) => units.flatMap((unit) => unit.words);
+
 const words = new Map(
-  [...cet4, ...cet6].flatMap((unit) =>
-    unit.words.map((word) => [word.id, word]),
-  ),
+  wordsOf([...university, ...work]).map((word) => [word.id, word]),
 );
 
 export function findWord(id: number): Word {
@@ -120,12 +124,10 @@ export function findBook(productId: number): WordBook {
   return {
     product: findProduct(productId),
     units,
-    words: units.flatMap((unit) => unit.words),
+    words: wordsOf(units),
   };
 }
 
-/** A whole book that holds the word. */
-export const wordsBeside = ({ id }: Word): Word[] =>
-  [cet4, cet6]
-    .map((units) => units.flatMap((unit) => unit.words))
-    .find((each) => each.some((word) => word.id === id)) ?? [];
+/** All words of the text that the word stands in. */
+export const wordsBeside = (word: Word): Word[] =>
+  [university, work].map(wordsOf).find((each) => each.includes(word)) ?? [];

@@ -5,11 +5,18 @@ import type { Word } from "./books";
 
 /** Their Chinese letters, without those that say nothing about what a word means. */
 const lettersOf = ({ explains }: Word): Set<string> =>
-  new Set(explains.join("").match(/[\u4e00-\u9fff]/g)?.filter((letter) => !"的地使人不有".includes(letter)));
+  new Set(
+    explains
+      .join("")
+      .match(/[\u4e00-\u9fff]/g)
+      ?.filter((letter) => !"的地使人不有".includes(letter)),
+  );
 
 /** Words that share a letter may well mean the same. */
-const areAlike = (one: Word, other: Word): boolean =>
-  !lettersOf(one).isDisjointFrom(lettersOf(other));
+const areAlike = (one: Word, other: Word): boolean => {
+  const letters = lettersOf(one);
+  return [...lettersOf(other)].some((letter) => letters.has(letter));
+};
 
 const partOfSpeech = ({ explains }: Word) => explains[0]?.split(" ")[0];
 
