@@ -8,6 +8,7 @@ import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
+import { drawNotebook } from "./notebook";
 import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawReportPoster, drawSizePoster } from "./report_posters";
@@ -91,6 +92,7 @@ function drawCover(path: string): string {
 export function drawPicture(path: string): string {
   const name = path.split("/").at(-1) ?? "";
   const known =
+    drawNotebook(path) ||
     drawShopIcon(path) ||
     drawShopPicture(path) ||
     drawPageState(name) ||
