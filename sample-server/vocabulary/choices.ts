@@ -20,9 +20,10 @@ const areAlike = (one: Word, other: Word): boolean => {
 
 const partOfSpeech = ({ explains }: Word) => explains[0]?.split(" ")[0];
 
+/** From other units: words on the same topic too often mean nearly the same. */
 function othersThan(word: Word, words: Word[], random: () => number): Word[] {
   const fitting = shuffled(words, random).filter(
-    (each) => each.name !== word.name && !areAlike(each, word),
+    (each) => each.unitId !== word.unitId && !areAlike(each, word),
   );
   return [
     ...fitting.filter((each) => partOfSpeech(each) === partOfSpeech(word)),
