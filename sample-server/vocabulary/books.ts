@@ -48,10 +48,12 @@ export interface WordBook {
   words: Word[];
 }
 
+const inSlashes = (sounds = "") => sounds && `/${sounds.replaceAll("/", "")}/`;
+
 const phonetics = new Map(
-  linesOf("phonetics").map((line) => {
-    const [name = "", british = "", american = ""] = cellsOf(line);
-    return [name, [british, american] as [string, string]];
+  linesOf("phonetics").map((line): [string, Word["phonetics"]] => {
+    const [name = "", british, american] = cellsOf(line);
+    return [name, [inSlashes(british), inSlashes(american)]];
   }),
 );
 
