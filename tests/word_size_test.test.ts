@@ -21,7 +21,7 @@ function refuse(path: string): void {
 async function closeMessage(page: Page): Promise<void> {
   await page.getByText("稍后再试").waitFor();
   journey.app.server.interfere.clear();
-  await page.getByRole("dialog").getByRole("button").click();
+  await page.getByRole("alertdialog").getByRole("button").click();
   await page.clock.runFor(500);
 }
 
@@ -76,6 +76,7 @@ test("every word of a vocabulary test counts once, and the next one is there wit
   await page.getByText("测试词汇量：3(词)").waitFor();
   expect(taken.answers.size).toBe(3);
 
+  await page.clock.runFor(500);
   await button(page, "重新测试").click();
   await page.getByText("已测试0个单词").waitFor();
   expect(count("createVocabularyTesting")).toBe(2);
