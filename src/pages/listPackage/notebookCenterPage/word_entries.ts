@@ -1,7 +1,7 @@
 /** What the study home leads to besides today's words, and who may go there. */
 import type { WordTodayTask } from "@/common/api/word";
 import type { EntryParams } from "@/common/utils/navigation";
-import { memberPage } from "@/common/utils/main_pages";
+import { memberCentre } from "@/common/utils/main_pages";
 import { wordPages } from "../words/word_pages";
 
 export interface WordEntry {
@@ -13,21 +13,20 @@ export interface WordEntry {
   params: (id: number) => EntryParams;
 }
 
-/** The title of a practice is what it was entered by. */
-export const practiceModes = {
-  eglishExplain: "看英选义",
-  chinesechose: "中文选词",
-  wordexplan: "听音辩义",
-  fillword: "填空拼写",
-  wordmoxie: "单词默写",
-  followread: "跟读填空",
-};
-export type WordPracticeMode = keyof typeof practiceModes;
+const modes = [
+  ["eglishExplain", "看英选义"],
+  ["chinesechose", "中文选词"],
+  ["wordexplan", "听音辩义"],
+  ["fillword", "填空拼写"],
+  ["wordmoxie", "单词默写"],
+  ["followread", "跟读填空"],
+] as const;
 
 const byId = (id: number) => ({ id });
 
 const practices: WordEntry[] = [
-  ...Object.entries(practiceModes).map(
+  ...modes.map(
+    // The practice is titled as it was entered.
     ([mode, title]): WordEntry => ({
       name: title,
       icon: `icon_mode_${mode}`,
@@ -51,15 +50,13 @@ const tests = (
     ["模拟测试", "icon_wordMoniExam", wordPages.mockTest],
     ["听力词汇量", "icon_listenExam", wordPages.listening],
   ] as const
-).map(
-  ([name, icon, page]): WordEntry => ({
-    name,
-    icon,
-    group: "jdcs",
-    page,
-    params: byId,
-  }),
-);
+).map(([name, icon, page]): WordEntry => ({
+  name,
+  icon,
+  group: "jdcs",
+  page,
+  params: byId,
+}));
 
 export const entryGroups = [
   { name: "专项练习", entries: practices },
@@ -76,7 +73,7 @@ export function entryPage(
     case 1:
       return [entry.page, entry.params(id)];
     case 2:
-      return [memberPage, {}];
+      return [memberCentre, {}];
     default:
       return [wordPages.product, { id }];
   }
