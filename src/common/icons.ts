@@ -35,6 +35,7 @@ export const icons = [
   "diamond-o",
   "discount-o",
   "edit",
+  "ellipsis",
   "exchange",
   "eye-o",
   "fire",
