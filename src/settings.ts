@@ -136,6 +136,7 @@ const imageNames = [
   "referralShareImage",
   "chatIconImage",
   "timelineIconImage",
+  "studyReminderCodeImage",
 ] as const;
 
 /** These have addresses of their own on the picture server; the others lie together under their names. */
@@ -145,6 +146,7 @@ const knownImages: Partial<Record<(typeof imageNames)[number], string>> = {
   flashSaleIconImage: "/frontweb/icon_ms.png",
   discountPageTitleImage: "/frontweb/icon_zk.png",
   multiItemDiscountImage: "/frontweb/more_discount.png",
+  studyReminderCodeImage: "/qr/study-reminder.png",
   liveNowIconImage: "/frontweb/common/icon_liveing.gif",
   liveNotStartedIconImage: "/frontweb/common/icon_unlive.png",
 };

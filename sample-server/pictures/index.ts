@@ -7,6 +7,7 @@ import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
+import { drawNotebook } from "./notebook";
 import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
 import { drawReportPoster } from "./report_posters";
@@ -98,6 +99,7 @@ function drawCover(path: string): string {
 export function drawPicture(path: string): string {
   const name = path.split("/").at(-1) ?? "";
   const known =
+    drawNotebook(path) ||
     drawShopIcon(path) ||
     drawShopPicture(path) ||
     drawPageState(name) ||

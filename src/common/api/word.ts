@@ -98,7 +98,8 @@ export interface WordChoice {
 
 /** Pronunciation (1 British, 2 American), what is read aloud, and how many words each practice takes. */
 export interface WordStudySettings {
-  word_type: number;
+  /** None until the student has chosen. */
+  word_type?: number;
   wordread: number;
   sentenceread: number;
   eglishExplanNum: number;

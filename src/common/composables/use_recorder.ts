@@ -12,13 +12,14 @@ import { useTicker } from "./use_ticker";
 const longest = 60_000;
 const shortest = 500;
 
-const sayHold = () => void showToast("请按住按钮说话");
-
 /**
  * Records the student's voice, for a minute at most; `keep` gets what was said, as a `data:` address. A recording
- * that is interrupted, as by a call, is kept too.
+ * that is interrupted, as by a call, is kept too. `tooShort` is said when there is nothing worth keeping.
  */
-export function useRecorder(keep: (sound: string) => unknown) {
+export function useRecorder(
+  keep: (sound: string) => unknown,
+  tooShort = "请按住按钮说话",
+) {
   /** `saving`: the sound is being made ready. */
   const state = ref<"idle" | "opening" | "recording" | "saving">("idle");
   /** Per cent of the minute. */
@@ -44,7 +45,7 @@ export function useRecorder(keep: (sound: string) => unknown) {
         // The phone has asked for the permission meanwhile, which takes the finger off the button.
         opened.cancel();
         state.value = "idle";
-        if (!left) sayHold();
+        if (!left) void showToast(tooShort);
         return;
       }
       recording = opened;
@@ -70,7 +71,7 @@ export function useRecorder(keep: (sound: string) => unknown) {
     if (Date.now() - begin < shortest) {
       ending.cancel();
       state.value = "idle";
-      sayHold();
+      void showToast(tooShort);
       return;
     }
     state.value = "saving";

@@ -16,13 +16,13 @@ import {
 import { currentBank, isBankUnsaved } from "@/common/store/current_bank";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { askAhead } from "@/common/utils/ask_ahead";
 import { alertError, errorMessage } from "@/common/utils/errors";
 import { findCurrentBank, saveCurrentBank } from "@/common/utils/bank_record";
 import { categoryKinds } from "@/common/utils/product_routes";
 import { sameValue } from "@/common/utils/same_value";
 import { readStoredNumber, writeStorage } from "@/platform/storage";
 import { ref, shallowRef } from "vue";
-import { askAhead } from "./ask_ahead";
 
 /** The design of the dashboard, chosen by the merchant. */
 export type DashboardTemplate = 0 | 1 | 2;
