@@ -4,7 +4,10 @@ import {
   wordWordInterpretationSel,
   type WordName,
 } from "@/common/api/word";
-import { useReplyState, useShownReply } from "@/common/composables/use_shown_reply";
+import {
+  useReplyState,
+  useShownReply,
+} from "@/common/composables/use_shown_reply";
 import { useRequest } from "@/common/composables/use_request";
 import { useTicker } from "@/common/composables/use_ticker";
 import { merchantId } from "@/common/store/global_store";
@@ -15,9 +18,8 @@ import { computed, ref } from "vue";
 import { choiceInfo, useWordChoice } from "../words/use_word_choice";
 
 /** Every word is learned, read aloud, recognised and written from memory. */
-export const lessonSteps = ["学", "读", "练", "默"] as const;
+export const lessonSteps = ["学", "读", "练", "默"];
 export const [learn, read, choose, write] = [0, 1, 2, 3] as const;
-export type WordStudyStep = 0 | 1 | 2 | 3;
 
 /** A lesson goes through its words one by one, and each word through four steps in any order. */
 export function useWordLesson(
@@ -26,7 +28,7 @@ export function useWordLesson(
   firstId = 0,
 ) {
   const at = ref(0);
-  const step = ref<WordStudyStep>(learn);
+  const step = ref<number>(learn);
   const typed = ref("");
   /** What was written: on its way to the server, or judged. */
   const writing = ref<"sending" | "right" | "wrong">();
@@ -58,9 +60,7 @@ export function useWordLesson(
   });
 
   const word = computed(() => words.value?.[at.value]);
-  const isLast = computed(
-    () => at.value === (words.value?.length ?? 0) - 1,
-  );
+  const isLast = computed(() => at.value === (words.value?.length ?? 0) - 1);
 
   /** What is asked and answered about the word on show; its answers belong to the look that was taken at it. */
   const asked = () => ({
@@ -107,7 +107,7 @@ export function useWordLesson(
     if (word.value) void detail.run({ ...asked(), log_type: 1 });
   }
 
-  function goStep(next: WordStudyStep) {
+  function goStep(next: number) {
     if (next === step.value) return;
     step.value = next;
     if (writing.value) clearWriting();
