@@ -6,7 +6,7 @@ import { classmates, publicUser } from "../classmates";
 import { daysFromNow, durationText, timeText } from "../dates";
 import { defineHandlers } from "../handlers";
 import { finishedExams } from "../question_bank/attempts";
-import { randomFrom } from "../question_bank/banks";
+import { randomFrom } from "../random";
 import { examProducts, type ExamProduct } from "../question_bank/papers";
 import { resultOf } from "../question_bank/wire";
 import {

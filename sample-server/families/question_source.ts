@@ -1,11 +1,8 @@
 /** Where the questions of a new practice come from. */
+import { shuffled } from "../random";
 import type { ReviewQuestionRow } from "../../src/common/api/question";
 import { requireBank, studyRecord } from "../question_bank/access";
-import {
-  findQuestion,
-  questionIdsUnder,
-  shuffled,
-} from "../question_bank/banks";
+import { findQuestion, questionIdsUnder } from "../question_bank/banks";
 import { wrongIdsOf, type StudyRecord } from "../question_bank/study_record";
 import { chapterOf, practiceOf, reviewRow } from "../question_bank/lookups";
 import { siteFigures } from "../question_bank/wire";

@@ -1,4 +1,5 @@
 /** Draws neutral pictures for every address, so that nothing looks broken without the picture server. */
+import { hashOf } from "../random";
 import { drawSchoolPicture } from "./covers";
 import { drawCertificate, drawDayPoster } from "./certificates";
 import { drawIntroduction } from "./introductions";
@@ -10,7 +11,7 @@ import { drawNavIcon } from "./nav_icons";
 import { drawNotebook } from "./notebook";
 import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
-import { drawReportPoster } from "./report_posters";
+import { drawReportPoster, drawSizePoster } from "./report_posters";
 import { drawShopIcon } from "./shop_icons";
 import { drawShopPicture } from "./shop_pictures";
 import { drawStudentWork } from "./student_work";
@@ -24,14 +25,6 @@ const palettes = [
   ["#ece6ff", "#7a5af8"],
   ["#dff5f7", "#0f9aa8"],
 ] as const;
-
-function hashOf(text: string): number {
-  let hash = 7;
-  for (const letter of text) {
-    hash = (hash * 31 + letter.charCodeAt(0)) >>> 0;
-  }
-  return hash;
-}
 
 /** Line drawings on a 24 by 24 grid, by a word in the file's name. */
 const glyphs: [word: RegExp, path: string][] = [
@@ -109,6 +102,7 @@ export function drawPicture(path: string): string {
     drawRankBanner(path) ||
     drawProductPoster(path, drawPicture) ||
     drawReportPoster(path) ||
+    drawSizePoster(path) ||
     drawIntroduction(path) ||
     drawCertificate(path) ||
     drawDayPoster(path) ||

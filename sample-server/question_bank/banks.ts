@@ -4,6 +4,7 @@ import type {
   QuestionType,
 } from "../../src/common/api/question";
 import { products } from "../catalogue/products";
+import { randomFrom, shuffled } from "../random";
 import { topics, type Subject, type Topic } from "./facts";
 import { awkward, everyType, optionsOf, type WrittenQuestion } from "./written";
 
@@ -87,22 +88,6 @@ interface Entry {
   chapterId: number;
   type: QuestionType;
   write: () => WrittenQuestion;
-}
-
-/** Numbers that look random and are the same for the same seed. */
-export function randomFrom(seed: number): () => number {
-  let state = (seed * 2654435761) >>> 0;
-  return () => {
-    state = (Math.imul(state ^ (state >>> 15), 2246822519) + 374761393) >>> 0;
-    return ((state ^ (state >>> 13)) >>> 0) / 2 ** 32;
-  };
-}
-
-export function shuffled<T>(list: readonly T[], random: () => number): T[] {
-  return list
-    .map((value) => ({ value, order: random() }))
-    .sort((a, b) => a.order - b.order)
-    .map(({ value }) => value);
 }
 
 function writeFromTopic(

@@ -1,10 +1,10 @@
 /** What the sample student did before today. */
+import { randomFrom } from "../random";
 import type { PracticeType } from "../../src/common/api/question";
 import {
   findQuestion,
   questionIdsOfType,
   questionIdsUnder,
-  randomFrom,
   sampleChapters,
 } from "./banks";
 import { dayText, daysFromNow } from "../dates";

@@ -1,12 +1,11 @@
 /** Past and mock papers, and everything else that names a fixed list of questions. */
+import { randomFrom, shuffled } from "../random";
 import type { PaperSection, QuestionType } from "../../src/common/api/question";
 import {
   findQuestion,
   questionIdsOfType,
   questionIdsUnder,
-  randomFrom,
   sampleChapters,
-  shuffled,
 } from "./banks";
 import { products } from "../catalogue/products";
 import { dayText, daysBetween, daysFromNow } from "../dates";

@@ -10,7 +10,8 @@ import type {
 import type { UserCall } from "../school";
 import { isMember } from "../memberships";
 import { bankAccess, studyRecord } from "./access";
-import { findQuestion, randomFrom, type Question } from "./banks";
+import { randomFrom } from "../random";
+import { findQuestion, type Question } from "./banks";
 import { durationText, timeText } from "../dates";
 import { examProducts } from "./papers";
 import { verdictOf, type Practice, type StudyRecord } from "./study_record";
