@@ -2,6 +2,8 @@
 import { chaptersOf, subjectOf } from "./contents";
 import { typeNames, type Product } from "./products";
 
+const wordBook = 14;
+
 /** Goods are shown as they are; what is learnt also by its teachers, and in the text by its plan. */
 const isLearnt = ({ type, card }: Product) => type > 2 && Boolean(card.img);
 
@@ -19,6 +21,9 @@ export function descriptionOf(product: Product): string {
   const teachers = subjectOf(product).teachers.join("、");
   if (type <= 2) {
     return `<h3>商品介绍</h3><p>${card.name}，由${teachers}老师团队编写，紧扣最新大纲。</p><ul><li>正版印刷，字大行疏，护眼不反光</li><li>每章附思维导图和自测题</li><li>扫码即可观看配套讲解</li></ul>`;
+  }
+  if (type === wordBook) {
+    return `<h3>为什么选它</h3><p>${card.name}精选 ${card.word_count} 个高频词，按话题分单元，一天一组，轻松学完。</p><ul><li><strong>记得住</strong>：每个词都有例句和译文</li><li><strong>听得清</strong>：英式、美式发音随点随听</li><li><strong>忘不掉</strong>：按遗忘规律安排复习</li></ul>`;
   }
   const chapters = chaptersOf(product)
     .map(({ name }) => `<li>${name}</li>`)

@@ -25,10 +25,11 @@ export interface Holding {
 export const forever = "永久";
 
 /** For as long as the version says that was bought. */
-export const untilOf = (product: Product, specId: number): string =>
-  specOf(product, specId).name === "永久有效"
-    ? forever
-    : dayText(daysFromNow(365));
+export function untilOf(product: Product, specId: number): string {
+  const { name } = specOf(product, specId);
+  const days = Number(/^(\d+) 天有效$/.exec(name)?.[1] ?? 365);
+  return name === "永久有效" ? forever : dayText(daysFromNow(days));
+}
 
 /** Lists of the sample student that are longer than a page, or have more than the one product named below. */
 const howMany: Record<number, number> = {

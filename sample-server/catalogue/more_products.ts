@@ -220,16 +220,6 @@ const kinds: Kind[] = [
     tags: ["名师作答", "过来人 语音回答"],
     special: [""],
   },
-  {
-    type: 14,
-    cover: "words",
-    counts: "0 0 0 0 0 0 0 0 0 0 0 0 1 2 0 0",
-    names: ["＠＃单词本"],
-    prices: [9.9, 0],
-    mostSold: 700,
-    tags: ["例句发音"],
-    special: ["word_count=1200", "word_count=2400"],
-  },
 ];
 
 const at = <T>(list: T[], i: number): T => list[i % list.length]!;
@@ -269,4 +259,12 @@ function rowsOf(kind: Kind): string[] {
   });
 }
 
-export const moreProducts = kinds.flatMap(rowsOf).join("\n");
+/** Halves of the large word books, for those who want to begin small. */
+const halfWordBooks = `
+140001 | 大学英语入门词汇 | english-words-入门词汇 | 9.9 | 15 | 700 | 150词 例句发音 | category=51, word_count=150
+140002 | 职场英语入门词汇 | english-words-职场入门 | 12 | 18 | 87 | 150词 例句发音 | category=52, word_count=150
+140003 | 大学英语进阶词汇 | english-words-进阶词汇 | 9.9 | 15 | 46 | 150词 例句发音 | category=52, word_count=150
+`;
+
+export const moreProducts =
+  kinds.flatMap(rowsOf).join("\n") + halfWordBooks.trimEnd();

@@ -79,7 +79,8 @@ const table = `
 1303 | 英语四级，怎样从 400 分到 600 分？ | english-qa-四级经验 | 1 | 1 | 2310 | 过来人 语音回答 |
 1304 | 护士资格考前一个月，时间怎么安排？ | nurse-qa-考前安排 | 1.5 | 1.5 | 473 | 护士长作答 |
 1305 | 边上班边考公，先放弃哪一科？ | civil-qa-在职备考 | 1 | 1 | 95 | 名师作答 |
-1401 | 大学英语四级核心词汇 | english-words | 15 | 30 | 1640 | 2000词 例句发音 | word_count=2000
+1401 | 大学英语核心词汇 | english-words | 15 | 30 | 1640 | 300词 例句发音 | word_count=300, sale=days, sub_title=从校园到科研，读写都用得上
+1402 | 职场英语实用词汇 | english-words-职场英语词汇 | 24 | 36 | 970 | 300词 例句发音 | word_count=300, is_user_free, is_gift, sub_title=求职、开会、谈合同，开口就有词
 `;
 
 export interface Product {
@@ -219,8 +220,11 @@ export function productOf<Body extends object>(
 
 const physical = 1;
 const camp = 9;
+const wordBook = 14;
 
 const terms = ["一年有效", "永久有效"];
+/** A word book is learned in a few months. */
+const wordBookTerms = ["90 天有效", ...terms];
 
 /** Goods that have sold out. */
 const soldOut = new Set([104]);
@@ -241,8 +245,10 @@ export function specsOf({
       ? [card.attr_name ?? "标准版", "赠笔记礼盒装"]
       : type === camp
         ? ["第 12 期", "第 13 期", "第 11 期"]
-        : terms;
-  const count = type === camp ? 3 : sale_price > 0 ? 2 : 1;
+        : type === wordBook
+          ? wordBookTerms
+          : terms;
+  const count = type === camp || type === wordBook ? 3 : sale_price > 0 ? 2 : 1;
   return names.slice(0, count).map((name, i) => {
     // A later camp costs the same; any other second version is dearer.
     const extra = type === camp ? 0 : i * Math.ceil(sale_price / 2);

@@ -6,10 +6,7 @@ import { findProduct } from "./products";
 import { findVoucher, vouchers } from "./vouchers";
 
 const details = "/pages/shopPackage/ShopDetailPage";
-const otherRoutes: Record<number, string> = {
-  5: `${details}/QuestionDetailPage`,
-  14: "/pages/listPackage/notebookCenterPage/noteBookDetailPage",
-};
+const questionBank = 5;
 
 /** Products, points goods and vouchers never share a number. */
 function routeOf(id: number): string {
@@ -20,7 +17,9 @@ function routeOf(id: number): string {
     return `${details}/CouponDetailPage`;
   }
   const { type } = findProduct(id);
-  return productRoutes[type] ?? otherRoutes[type] ?? "";
+  return type === questionBank
+    ? `${details}/QuestionDetailPage`
+    : (productRoutes[type] ?? "");
 }
 
 export function shareLink({ origin = "", user }: Call, id: number): string {

@@ -27,10 +27,10 @@ import {
   firstPlan,
   forget,
   isLearned,
-  isMastered,
   isReviewedOn,
   learn,
   learnedOn,
+  masteryOf,
   newWordsToday,
   planRows,
   review,
@@ -144,14 +144,15 @@ export const handlers = defineHandlers({
     const power = bookPower(call, book);
     const marked = marks(call)[1];
     const collected = book.words.filter(({ id }) => marked.has(id));
-    const mastered = collected.filter((word) => isMastered(study, word));
+    const mastered = collected.filter(masteryOf(call, study));
+    const { mode, new_word } = study.plan ?? firstPlan;
     return {
       study_new: learnedOn(study, today()),
-      need_new: newWordsToday(book, study).length,
+      need_new: Math.min(new_word, newWordsToday(book, study).length),
       study_old: due.filter((word) => isReviewedOn(study, word, today()))
         .length,
       need_old: due.length,
-      mode: (study.plan ?? firstPlan).mode,
+      mode,
       btn_power: { zxxl: power, jdcs: power },
       collect_need: collected.length - mastered.length,
       collect_study: mastered.length,
@@ -219,9 +220,10 @@ export const handlers = defineHandlers({
     };
   }),
 
-  "/word/getwordAudioUrl": signedIn(({ body }) =>
-    soundOf(findWord(requiredNumber(body, "word_id")).name, "uk"),
-  ),
+  "/word/getwordAudioUrl": signedIn((call) => {
+    const { name } = findWord(requiredNumber(call.body, "word_id"));
+    return soundOf(name, wordSettings(call).word_type === 2 ? "us" : "uk");
+  }),
 
   "/word/collect": signedIn((call) => {
     const type = requiredNumber(call.body, "type");
@@ -244,7 +246,7 @@ export const handlers = defineHandlers({
   "/word/studyOverview": signedIn((call) => {
     const { book, study } = bookOf(call);
     const { length } = book.words;
-    const mastered = book.words.filter((word) => isMastered(study, word));
+    const mastered = book.words.filter(masteryOf(call, study));
     return {
       study_word_count: study.words.size,
       total_word_count: length,
@@ -271,7 +273,7 @@ export const handlers = defineHandlers({
     const { book, study } = bookOf(call);
     const day = dayOf(requiredText(call.body, "day"));
     const words = wordsStudiedOn(book, study, day);
-    const mastered = words.filter((word) => isMastered(study, word)).length;
+    const mastered = words.filter(masteryOf(call, study)).length;
     return {
       new_word_count: learnedOn(study, day),
       collect_study_count: mastered,
@@ -285,7 +287,7 @@ export const handlers = defineHandlers({
     const lists = {
       learned: () => book.words.filter((word) => isLearned(study, word)),
       unlearned: () => unlearned(book, study),
-      mastered: () => book.words.filter((word) => isMastered(study, word)),
+      mastered: () => book.words.filter(masteryOf(call, study)),
     };
     const type = requiredText(call.body, "type");
     if (!(type in lists)) throw new Refusal("单词类型不正确");

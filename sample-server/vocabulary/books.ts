@@ -22,6 +22,7 @@ interface Related {
 
 export interface Word {
   id: number;
+  unitId: number;
   name: string;
   /** Each begins with its part of speech. */
   explains: string[];
@@ -47,10 +48,12 @@ export interface WordBook {
   words: Word[];
 }
 
+const inSlashes = (sounds = "") => sounds && `/${sounds.replaceAll("/", "")}/`;
+
 const phonetics = new Map(
-  linesOf("phonetics").map((line) => {
-    const [name = "", british = "", american = ""] = cellsOf(line);
-    return [name, [british, american] as [string, string]];
+  linesOf("phonetics").map((line): [string, Word["phonetics"]] => {
+    const [name = "", british, american] = cellsOf(line);
+    return [name, [inSlashes(british), inSlashes(american)]];
   }),
 );
 
@@ -63,7 +66,7 @@ const readPairs = (cell = ""): [string, string][] =>
       return [left, right];
     });
 
-function readWord(line: string, id: number): Word {
+function readWord(line: string, id: number, unitId: number): Word {
   const [name = "", explains = "", sentence = "", translate = "", ...more] =
     cellsOf(line);
   const [forms, derivatives, phrases] = [0, 1, 2].map((i) =>
@@ -71,6 +74,7 @@ function readWord(line: string, id: number): Word {
   );
   return {
     id,
+    unitId,
     name,
     explains: explains.split(/\s+\/\s+/),
     example: { name: sentence, translate },
@@ -85,10 +89,11 @@ function readUnits(name: string, firstId: number): Unit[] {
   const units: Unit[] = [];
   for (const [i, line] of linesOf(name).entries()) {
     const id = firstId + i;
+    const unit = units.at(-1);
     if (line.startsWith("#")) {
       units.push({ id, name: line.slice(1).trim(), words: [] });
-    } else {
-      units.at(-1)?.words.push(readWord(line, id));
+    } else if (unit) {
+      unit.words.push(readWord(line, id, unit.id));
     }
   }
   return units;

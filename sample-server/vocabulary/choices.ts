@@ -20,9 +20,10 @@ const areAlike = (one: Word, other: Word): boolean => {
 
 const partOfSpeech = ({ explains }: Word) => explains[0]?.split(" ")[0];
 
+/** From other units: words on the same topic too often mean nearly the same. */
 function othersThan(word: Word, words: Word[], random: () => number): Word[] {
   const fitting = shuffled(words, random).filter(
-    (each) => each.name !== word.name && !areAlike(each, word),
+    (each) => each.unitId !== word.unitId && !areAlike(each, word),
   );
   return [
     ...fitting.filter((each) => partOfSpeech(each) === partOfSpeech(word)),
@@ -59,8 +60,20 @@ export function nameChoices(word: Word, words: Word[]): WordChoice[] {
   return choicesOf(word.name, others, 4, random);
 }
 
-const shapeOf = (letters: string) =>
-  letters.replace(/[aeiou]/g, "a").replace(/[^a]/g, "b");
+const isVowel = (letter: string) => "aeiouy".includes(letter);
+
+/** How easily letters are taken for others: they share some, or vowels stand in the same places. */
+function closeness(group: string, right: string): number {
+  const letters = [...group];
+  return (
+    letters.filter((letter) => right.includes(letter)).length +
+    letters.filter((letter, i) => isVowel(letter) === isVowel(right[i]!)).length
+  );
+}
+
+/** Both spellings of words in "-ise" are right. */
+const sameSound = (one: string, other: string) =>
+  one.replace("z", "s") === other.replace("z", "s");
 
 /** Letters of a word that stand side by side. */
 function groupsOf(name: string, length: number): string[] {
@@ -73,23 +86,19 @@ export function gapIn(word: Word, words: Word[]) {
   const random = chanceOf(word);
   const { name } = word;
   const length = name.length > 4 ? 2 : 1;
-  const right = shuffled(groupsOf(name.slice(1), length), random)[0] ?? name;
+  const right = shuffled(groupsOf(name.slice(1), length), random)[0]!;
   const at = name.indexOf(right, 1);
   const filled = (group: string) =>
     name.slice(0, at) + group + name.slice(at + right.length);
   const names = new Set(words.map((each) => each.name));
-  const groups = shuffled(
-    words.flatMap((each) => groupsOf(each.name, length)),
+  const wrong = shuffled(
+    [...new Set(words.flatMap((each) => groupsOf(each.name, length)))],
     random,
-  ).filter((group) => !names.has(filled(group)));
-  const isClose = (group: string) => shapeOf(group) === shapeOf(right);
+  )
+    .filter((group) => !sameSound(group, right) && !names.has(filled(group)))
+    .sort((a, b) => closeness(b, right) - closeness(a, right));
   return {
     fill_spelling: filled("_"),
-    sel_part: choicesOf(
-      right,
-      [...groups.filter(isClose), ...groups],
-      6,
-      random,
-    ),
+    sel_part: choicesOf(right, wrong, 6, random),
   };
 }

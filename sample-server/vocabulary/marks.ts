@@ -1,11 +1,17 @@
 /** What students keep beside their books: marked words and how they like to practise. */
 import type { WordStudySettings } from "../../src/common/api/word";
-import { Refusal, userState } from "../school";
-import type { Word } from "./books";
+import { Refusal, sampleLogin, userState } from "../school";
+import { findBook, type Word } from "./books";
 
-/** The student's new words, and those he says he knows. */
-export const marks = userState(() => ({
-  1: new Set<number>(),
+const sampleNewWords = () =>
+  findBook(1401)
+    .words.filter((_, i) => i % 11 === 4)
+    .slice(0, 14)
+    .map(({ id }) => id);
+
+/** By the type of the mark: the student's new words, and those that are well known. */
+export const marks = userState(({ mobile }) => ({
+  1: new Set(mobile === sampleLogin.mobile ? sampleNewWords() : []),
   2: new Set<number>(),
 }));
 

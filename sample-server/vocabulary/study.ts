@@ -4,6 +4,7 @@ import { dayAfter, daysFromNow, dayText } from "../dates";
 import { hashOf, randomFrom, shuffled } from "../random";
 import { sampleLogin, userState, type Call, type UserCall } from "../school";
 import { findBook, type Word, type WordBook } from "./books";
+import { marks } from "./marks";
 
 export interface Plan {
   new_word: number;
@@ -156,13 +157,15 @@ export const unlearned = (
   { plan = firstPlan, words }: BookStudy,
 ): Word[] => inOrder(book, plan.mode).filter(({ id }) => !words.has(id));
 
-/** Today's new words, with those already learned. */
+/** Those learned today, and as many more as the plan still asks for. */
 export function newWordsToday(book: WordBook, study: BookStudy): Word[] {
   const { plan = firstPlan, words } = study;
   const day = today();
-  return inOrder(book, plan.mode)
-    .filter(({ id }) => (words.get(id)?.learned ?? day) === day)
-    .slice(0, plan.new_word);
+  const open = Math.max(0, plan.new_word - learnedOn(study, day));
+  const wanted = new Set(unlearned(book, study).slice(0, open));
+  return inOrder(book, plan.mode).filter(
+    (word) => wanted.has(word) || words.get(word.id)?.learned === day,
+  );
 }
 
 export const learnedOn = ({ words }: BookStudy, day: string): number =>
@@ -189,9 +192,15 @@ const stateOf = ({ words }: BookStudy, { id }: Word) => words.get(id);
 export const isLearned = (study: BookStudy, word: Word) =>
   study.words.has(word.id);
 
-export function isMastered(study: BookStudy, word: Word): boolean {
-  const state = stateOf(study, word);
-  return !!state && state.reviews.length >= masteredAfter && !state.isMissed;
+/** Says of a word whether the student has mastered it, or has marked it as well known. */
+export function masteryOf(call: UserCall, study: BookStudy) {
+  const known = marks(call)[2];
+  return (word: Word): boolean => {
+    const state = stateOf(study, word);
+    if (!state) return false;
+    const isKept = state.reviews.length >= masteredAfter && !state.isMissed;
+    return isKept || known.has(word.id);
+  };
 }
 
 export const reviewedCount = ({ words }: BookStudy): number =>

@@ -60,6 +60,8 @@ const sales: Record<number, Sale> = {
   },
   [productTypes.exam]: task,
   [productTypes.clockIn]: task,
+  // Its study periods are orders even where they cost nothing.
+  [productTypes.wordBook]: { sheet: "always", ios: "shipped" },
   [productTypes.assessment]: {
     sheet: "never",
     ios: "all",

@@ -44,4 +44,5 @@ export const productRoutes: Record<number, string> = {
   11: "/pages/otherPackage/clockDetailPage/clockDetailPage",
   12: "/pages/otherPackage/assessCenterPage/assessDetailPage",
   13: "/pages/otherPackage/qaCenterPage/qaTopicDetailPage",
+  14: "/pages/listPackage/notebookCenterPage/noteBookDetailPage",
 };
