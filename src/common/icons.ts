@@ -7,6 +7,7 @@ export const icons = [
   "alipay",
   "apps-o",
   "arrow",
+  "arrow-double-right",
   "arrow-down",
   "arrow-left",
   "ascending",

@@ -31,6 +31,8 @@ export interface PageEntry {
   readonly route: RouteEntry;
   readonly params: PageParams;
   title: string;
+  /** Of its plain title bar, where that belongs to a picture below it. */
+  barColor: string | undefined;
   /** Pages below a reloaded one are built only when the user comes back to them. */
   live: boolean;
   /** It was open when the app was reloaded. */
@@ -124,6 +126,7 @@ export function createEntry(
     params: markRaw(params),
     // Some pages are named by who opens them, and should have their name before they are loaded.
     title: route.title || (params.title ?? ""),
+    barColor: undefined,
     live,
     restored,
     refreshing: false,

@@ -53,6 +53,7 @@ export interface CardPreset {
   line?: "details" | "questions" | "spec" | "extra" | "reductions";
   /** How many lines the name may take: 2, unless a short title says otherwise. */
   titleLines?: 1 | 2;
+  /** A mark without a text only makes it a promoted product. */
   badges: [Mark, string][];
   /** Some lists show no badges for a flash sale alone. */
   badgesNeed?: (card: CardRecord) => boolean;
@@ -219,7 +220,7 @@ function badgesOf(
   }
   if (badgesNeed && !badgesNeed(card)) return [];
   const marks = preset.badges
-    .filter(([mark]) => isOn(card, mark))
+    .filter(([mark, text]) => text && isOn(card, mark))
     .filter(
       ([mark]) =>
         mark !== "member" || isShop || preset.memberBadge === "always",

@@ -244,3 +244,21 @@ export const voucherPreset: CardPreset = {
   price: "always",
   count: "buyers",
 };
+
+/** What it takes to learn from them, not what they cost. */
+export const wordBookPreset: CardPreset = {
+  cover: "always",
+  isSquare: () => true,
+  shortTitle: true,
+  badges: [
+    ["seckill", "秒杀"],
+    ["discount", "折扣"],
+    ["gift", "赠"],
+    ["presale", ""],
+    ["shipping", ""],
+    ["coupon", "券"],
+    ["member", "会员免费"],
+  ],
+  coupon: "filled",
+  price: "always",
+};

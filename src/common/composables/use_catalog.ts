@@ -213,12 +213,13 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     void rows.reload();
   }
 
-  /** Question banks without covers would be bare tiles. */
-  const hasLayouts = computed(
-    () =>
-      Number(settings.productType) !== productTypes.questionBank ||
-      Number(store.systemInfos.question_has_img) === 1,
-  );
+  /** Question banks without covers would be bare tiles. Word books only stand in rows. */
+  const hasLayouts = computed(() => {
+    const type = Number(settings.productType);
+    if (type === productTypes.questionBank)
+      return Number(store.systemInfos.question_has_img) === 1;
+    return type !== productTypes.wordBook;
+  });
 
   const [saveLayout] = useBusy(async (wanted: Layout) => {
     if (useUserStore().isLogin) {

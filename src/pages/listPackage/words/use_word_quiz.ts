@@ -1,0 +1,139 @@
+import {
+  wordDetail,
+  type WordChoice,
+  type WordRecord,
+} from "@/common/api/word";
+import type { Id } from "@/common/api/endpoint";
+import { merchantId } from "@/common/store/global_store";
+import { askAhead } from "@/common/utils/ask_ahead";
+import { alertError } from "@/common/utils/errors";
+import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
+import { computed, reactive, ref, shallowRef } from "vue";
+import { useWordChoice } from "./use_word_choice";
+import type { WordSound } from "./use_word_sound";
+
+interface WordQuizSetup {
+  product_id: number;
+  sound: WordSound;
+  /** Without it there is nothing to choose from. */
+  load?: (word: Id) => Promise<WordChoice[] | false>;
+  /** As for `useWordChoice`. */
+  log?: (index: number, options: readonly WordChoice[]) => Promise<unknown>;
+  /** After the last word. */
+  end: () => void;
+}
+
+/**
+ * Leads through the words of a quiz. After a wrong choice the student studies the word, and then tries again. While
+ * one word is on screen, the next is on its way.
+ */
+export function useWordQuiz({
+  product_id,
+  sound,
+  load,
+  log,
+  end,
+}: WordQuizSetup) {
+  const page = useCurrentPage();
+  const ids = shallowRef<number[]>([]);
+  const at = ref(0);
+  /** Of the word on screen, once it is there. */
+  const word = shallowRef<WordRecord>();
+  /** One of its meanings. */
+  const meaning = ref("");
+  const failed = ref(false);
+  /** All about the word is shown in place of the question. */
+  const isStudying = ref(false);
+  const isLast = computed(() => at.value >= ids.value.length - 1);
+  let endsOnReturn = false;
+
+  const records = askAhead((word_id: number) =>
+    wordDetail({ m_id: merchantId(), product_id, word_id, log_type: 2 }),
+  );
+  const choice = useWordChoice({
+    load: load ?? (async () => []),
+    log,
+    onRight: next,
+    onWrong: study,
+  });
+
+  async function loadRecord(id: number): Promise<void> {
+    const asked = at.value;
+    failed.value = false;
+    try {
+      const reply = await records.ask(id);
+      if (asked !== at.value) return;
+      const meanings = (reply && reply.explains) || [];
+      meaning.value =
+        meanings[Math.floor(Math.random() * meanings.length)] ?? "";
+      word.value = reply || undefined;
+      failed.value = !reply;
+    } catch (error) {
+      if (asked !== at.value) return;
+      failed.value = true;
+      void alertError(error);
+    }
+  }
+
+  async function show(index: number): Promise<void> {
+    sound.stop();
+    at.value = index;
+    word.value = undefined;
+    isStudying.value = false;
+    const id = ids.value[index];
+    if (id === undefined) return;
+    await Promise.all([loadRecord(id), load && choice.begin(id)]);
+    const following = ids.value[index + 1];
+    if (index !== at.value || following === undefined) return;
+    records.ahead(following);
+    if (load) choice.prepare(following);
+  }
+
+  function finish(): void {
+    // The student may have gone to another page since the last answer.
+    if (topPage() === page) end();
+    else endsOnReturn = true;
+  }
+  onPageShow(() => {
+    if (endsOnReturn) end();
+    endsOnReturn = false;
+  });
+
+  function next(): void {
+    if (isLast.value) finish();
+    else void show(at.value + 1);
+  }
+
+  function study(): void {
+    isStudying.value = true;
+  }
+
+  function tryAgain(): void {
+    sound.stop();
+    choice.reset();
+    isStudying.value = false;
+  }
+
+  function start(words: number[]): void {
+    ids.value = words;
+    void show(0);
+  }
+
+  return reactive({
+    ids,
+    at,
+    isLast,
+    word,
+    meaning,
+    failed,
+    isStudying,
+    choice,
+    start,
+    next,
+    study,
+    tryAgain,
+    reload: () => loadRecord(ids.value[at.value] ?? 0),
+  });
+}
+
+export type WordQuiz = ReturnType<typeof useWordQuiz>;

@@ -1,0 +1,138 @@
+import type { Locator, Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { designStyle } from "../sample-server/families/shop_index";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const folder = "/pages/listPackage/notebookCenterPage";
+const plan = `${folder}/notebookSetPage?id=1401`;
+const home = `${folder}/wordStudyPage`;
+
+const button = (page: Page | Locator, name: string | RegExp) =>
+  page.getByRole("button", { name });
+
+/** Sends a wheel to its end, and doesn't wait until it is there. */
+async function flick(page: Page, wheel: Locator): Promise<void> {
+  const box = await wheel.boundingBox();
+  if (!box) throw new Error("no wheel");
+  const touch = await page.context().newCDPSession(page);
+  const x = box.x + box.width / 2;
+  const send = (type: "touchStart" | "touchMove", up: number) =>
+    touch.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: [{ x, y: box.y + box.height - 20 - up }],
+    });
+  await send("touchStart", 0);
+  for (const up of [30, 80, 140]) await send("touchMove", up);
+  await touch.send("Input.dispatchTouchEvent", {
+    type: "touchEnd",
+    touchPoints: [],
+  });
+}
+
+test("a plan is kept as its page shows it, and is the one of today", async () => {
+  const page = await journey.open(plan, { signedIn: true });
+  await button(page, "更改比例").click();
+  await button(page, "1:2").click();
+  await button(page, "随机顺序").click();
+  await page.getByText("新词 20").click();
+  await page.getByText("复习 40").waitFor();
+  await button(page, "完成设置").click();
+  await page.waitForURL(/wordStudyPage/);
+  expect(journey.received("/word/setting")[0]?.body).toMatchObject({
+    product_id: 1401,
+    new_word: 20,
+    old_word: 40,
+    mode: "random",
+  });
+  await page.getByText("/20").waitFor();
+
+  // What is learned on other pages counts as soon as the student is back.
+  const [word] = (await journey.call("/word/getUnitWordListForOnlyName", {
+    product_id: 1401,
+    catalog_id: (
+      (await journey.call("/word/getUnit", { product_id: 1401 })) as {
+        id: number;
+      }[]
+    ).at(-1)?.id,
+  })) as { id: number }[];
+  await button(page, "变更").click();
+  await button(page, "完成设置").waitFor();
+  await journey.call("/word/detail", {
+    product_id: 1401,
+    word_id: word?.id,
+    log_type: 1,
+  });
+  await page.goBack();
+  await button(page, "继续学习").click();
+  await page.waitForURL(/studyingPage\?id=1401&mode=random/);
+});
+
+test("a wheel that is still turning stops at what is kept", async () => {
+  const page = await journey.open(plan, { signedIn: true });
+  await page.getByText("设置背词顺序").scrollIntoViewIfNeeded();
+  const rows = page.getByText(/^新词 \d+/);
+  const last = (await rows.allInnerTexts()).at(-1)?.replace(/\D/g, "");
+  await flick(page, page.locator(".study-plan-picker"));
+  await button(page, "完成设置").click();
+  await page.waitForURL(/wordStudyPage/);
+  expect(journey.received("/word/setting")[0]?.body.new_word).toBe(
+    Number(last),
+  );
+
+  await button(page, "学习提醒").click();
+  const sheet = page.getByRole("dialog", { name: "开启学习提醒" });
+  await sheet.getByText("10", { exact: true }).first().click();
+  await button(sheet, "开启提醒").click();
+  await sheet.getByText("学习提醒时间：10:00").waitFor();
+});
+
+test("what is refused changes nothing; progress is only lost when that is wanted", async () => {
+  const page = await journey.open(plan, { signedIn: true });
+  await page.route("**/word/setting", (route) =>
+    route.fulfill({ json: { status: 400, msg: "稍后再试", data: null } }),
+  );
+  await button(page, "完成设置").click();
+  await page.getByText("稍后再试").waitFor();
+  await button(page, "确定").click();
+
+  for (const answer of ["取消重置", "确认重置"]) {
+    expect(journey.received("/word/restStudyLog")).toEqual([]);
+    await button(page, "重置学习进度").click();
+    await button(page, answer).click();
+  }
+  await page.getByText("已学 0/").waitFor();
+  await button(page, "重置学习进度").waitFor({ state: "detached" });
+
+  // No plan was kept: there is no current book.
+  await page.goto(`${journey.app.url}#${home}`);
+  await page.reload();
+  await page.waitForURL(/notebookCenterPage$/);
+  await page.goBack();
+  await button(page, "选择词书").click();
+  await page.waitForURL(/notebookCenterPage$/);
+});
+
+test("the shop narrows its books by a menu, and leads to their plans", async () => {
+  designStyle(journey.app.server.school).cate_style = 0;
+  const page = await journey.open(`${folder}/notebookCenterPage`);
+  await page.locator(".product-card").first().waitFor();
+  await button(page, "选择分类").click();
+  const menu = page.getByRole("dialog");
+  const part = menu.getByRole("list", { name: "子分类" }).getByRole("button");
+  await part.first().click();
+  await menu.waitFor({ state: "hidden" });
+  await expect
+    .poll(() => journey.received("/product/list").at(-1)?.body)
+    .toMatchObject({ product_type: 14, sub_cate_id: expect.any(Number) });
+
+  await page
+    .getByText(/共\d+词/)
+    .first()
+    .click();
+  await page.waitForURL(/notebookSetPage\?id=\d+/);
+  // Guests see the plan before they sign in to keep it.
+  await button(page, "完成设置").click();
+  await button(page.getByRole("alertdialog"), "去登录").click();
+  await page.waitForURL(/LoginPage/);
+});

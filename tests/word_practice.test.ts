@@ -1,0 +1,126 @@
+import { expect, test } from "vitest";
+import type { Page } from "playwright-core";
+import { findWord } from "../sample-server/vocabulary/books";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+
+/** Two words make a practice short. */
+async function practise(mode: string): Promise<Page> {
+  journey.app.server.interfere.set(
+    "/word/getPracticeWordsIds",
+    (body, answer) => {
+      body.count = 2;
+      return answer();
+    },
+  );
+  const page = await journey.open(
+    `/pages/listPackage/practiceWordModePage/practiceWordModePage?mode=${mode}&title=练习&product_id=1401`,
+    { signedIn: true },
+  );
+  await at(page, "1/2");
+  return page;
+}
+
+const at = (page: Page, place: string) =>
+  page.getByText(place, { exact: true }).waitFor();
+
+/** The next word is asked for while its forerunner is on screen. */
+const wordAt = (place: number) =>
+  findWord(Number(journey.received("/word/detail")[place]?.body.word_id));
+
+const answers = () =>
+  journey
+    .received("/word/pracitce")
+    .map(
+      ({ body }) => JSON.parse(String(body.info)) as { chose_index?: unknown },
+    );
+
+const option = (page: Page, title: string) =>
+  page.getByRole("listitem").getByRole("button", { name: title, exact: true });
+
+const wrongOption = (page: Page, right: string) =>
+  page
+    .getByRole("listitem")
+    .getByRole("button")
+    .filter({ hasNotText: right })
+    .first();
+
+test("a wrong choice shows the word, the first answer alone is kept, and the end sums up", async () => {
+  const page = await practise("eglishExplain");
+  const word = wordAt(0);
+  const right = word.explains[0] ?? "";
+  await page.getByRole("heading", { name: word.name }).waitFor();
+  await page.getByRole("button", { name: "点击查看提示" }).click();
+  await page.getByRole("button", { name: "播放例句" }).waitFor();
+
+  await wrongOption(page, right).click();
+  await page.getByRole("img", { name: "错误" }).waitFor();
+  // Only one answer at a time, be it the right one.
+  await option(page, right).click();
+  await page.getByRole("button", { name: "继续学习" }).click();
+  await option(page, right).click();
+  await at(page, "2/2");
+  expect(answers()).toHaveLength(1);
+
+  await option(page, wordAt(1).explains[0] ?? "").click();
+  await page.waitForURL(/reviewOverPage\?log_id=\d+&from=1/);
+  expect(answers()).toHaveLength(2);
+});
+
+test("an answer that didn't arrive doesn't count, and may be given again", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/word/pracitce", () => {
+    throw new Refusal("系统繁忙");
+  });
+  const page = await practise("fillword");
+  const letters = page.getByRole("listitem").getByRole("button");
+  await letters.first().click();
+  await page.getByText("系统繁忙").waitFor();
+  interfere.delete("/word/pracitce");
+  await page.getByRole("button", { name: "确定" }).click();
+  await expect
+    .poll(() => letters.first().getAttribute("aria-pressed"))
+    .toBe("false");
+  await page.getByRole("button", { name: "跳过单词" }).click();
+  await at(page, "2/2");
+  expect(answers()).toHaveLength(2);
+  expect(answers()[1]).toEqual({});
+});
+
+test("a word is written exactly, its first try is kept, and haste skips none", async () => {
+  const page = await practise("wordmoxie");
+  const field = page.getByLabel("输入单词");
+  const { name } = wordAt(0);
+  await field.fill(`${name} `);
+  await page.getByRole("button", { name: "确认" }).click();
+  await expect.poll(() => field.getAttribute("aria-invalid")).toBe("true");
+  await field.fill(name);
+  await field.press("Enter");
+  await field.press("Enter");
+  await at(page, "2/2");
+  expect(await field.inputValue()).toBe("");
+  expect(answers()).toEqual([{ chose_index: `${name} `, options: "[]" }]);
+  // The keyboard is still there.
+  await page.keyboard.type(wordAt(1).name);
+  await page.getByRole("button", { name: "确认" }).click();
+  await page.waitForURL(/reviewOverPage/);
+});
+
+test("a day's words are reviewed in their order, and nothing is told of the answers", async () => {
+  const ids = [10126, 10127];
+  const page = await journey.open(
+    `/pages/listPackage/reviewWordPage/reviewWordPage?product_id=1401&date=2026-01-05&wordIds=${ids}`,
+    { signedIn: true },
+  );
+  for (const id of ids) {
+    const word = findWord(id);
+    await page.getByRole("heading", { name: word.name }).waitFor();
+    await option(page, word.explains[0] ?? "").click();
+  }
+  await page.waitForURL(
+    /reviewOverPage\?product_id=1401&date=2026-01-05&from=0/,
+  );
+  expect(answers()).toHaveLength(0);
+});
