@@ -207,6 +207,8 @@ export const handlers = defineHandlers({
   }),
 
   "/word/detail": signedIn((call) => {
+    // Previews lead to samples, which have no page of their own.
+    if (!call.body.word_id) throw new Refusal("没有找到这个单词");
     const { book, study } = bookOf(call);
     const word = wordOf(call.body, book);
     if (requiredNumber(call.body, "log_type") === 1) learn(study, word);
