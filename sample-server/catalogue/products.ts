@@ -229,9 +229,11 @@ const wordBookTerms = ["90 天有效", ...terms];
 /** Goods that have sold out. */
 const soldOut = new Set([104]);
 
-/** For places that cut their pictures square, which would take the writing off a wide cover. */
+/** For places that cut their pictures square, which would take the writing off a wide cover. Books stand in its middle. */
 export const squarePicture = (type: number, img?: string) =>
-  type > 1 ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360") : img;
+  type > 1 && type !== wordBook
+    ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360")
+    : img;
 
 /** Every product has at least one version; what costs money also has a dearer one. */
 export function specsOf({

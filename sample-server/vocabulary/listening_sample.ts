@@ -7,7 +7,7 @@ export const listeningReportId = 1;
 const words = 10_235;
 
 export const listeningBook: WordBook = {
-  face: "/pictures/poster/english-360x360.png",
+  face: "/pictures/cover/english-words-听力词汇.png",
   name: "英语听力全阶词汇",
   tags: [`${words}词`, "例句发音"],
   virtual_sales: 2180,

@@ -79,7 +79,6 @@ export const icons = [
   "todo-list-o",
   "user-o",
   "vip-card-o",
-  "volume-o",
   "wap-nav",
   "warning-o",
   "wechat",
