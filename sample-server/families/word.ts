@@ -16,7 +16,7 @@ import {
 } from "../school";
 import { bookPower } from "../vocabulary/access";
 import { findBook, findWord, type WordBook } from "../vocabulary/books";
-import { openLog } from "../vocabulary/logs";
+import { isPractising, openLog } from "../vocabulary/logs";
 import {
   changeSettings,
   marks,
@@ -203,6 +203,7 @@ export const handlers = defineHandlers({
     const words = date
       ? wordsDue(book, study, dayOf(date))
       : newWordsToday(book, study);
+    if (date) openLog(call, book, "review", words);
     return words.map((word) => wordItem(word, isLearned(study, word)));
   }),
 
@@ -210,7 +211,7 @@ export const handlers = defineHandlers({
     const { book, study } = bookOf(call);
     const word = wordOf(call.body, book);
     if (requiredNumber(call.body, "log_type") === 1) learn(study, word);
-    else review(study, word);
+    else if (!isPractising(call, word)) review(study, word);
     const marked = marks(call);
     return {
       ...wordRecord(word),

@@ -21,7 +21,7 @@ import {
   testReport,
   testStep,
 } from "../vocabulary/logs";
-import { isLearned, learn, mark, studyOf } from "../vocabulary/study";
+import { isLearned, learn, mark, review, studyOf } from "../vocabulary/study";
 import { wordLogRow } from "../vocabulary/wire";
 import { bookOf, wordOf } from "./word";
 
@@ -83,6 +83,7 @@ export const handlers = defineHandlers({
     if (log.kind !== "test") {
       const study = studyOf(call, log.book);
       learn(study, word);
+      if (log.kind === "practice") review(study, word);
       mark(study, word, right);
     }
     return null;

@@ -115,7 +115,9 @@ export function useWordPractice(
     if (!(await log(typedInfo(typed)))) return;
     // Case and spaces count, too.
     verdict.value = typed === name ? "right" : "wrong";
-    if (verdict.value === "right") pause.start();
+    if (verdict.value !== "right") return;
+    pause.start();
+    quiz.expectNext();
   });
 
   function forgetMistake(): void {
