@@ -7,6 +7,10 @@ async function offerLogin(text: string): Promise<void> {
   if (await askConfirm({ text, confirmText: "去登录" })) goLogin();
 }
 
+/** Tells what went wrong, and leads to the login where any other try would end the same way. */
+export const tellFailure = (error: unknown): Promise<void> =>
+  alertError(error, error instanceof LoginNeeded ? offerLogin : undefined);
+
 /**
  * One tap, one action: while the action runs, further taps do nothing. `busy` is for disabling the button.
  * What the action throws is shown to the student. The server may have done it all the same, with only the answer
@@ -24,11 +28,7 @@ export function useBusy<A extends unknown[]>(
       await action(...args);
     } catch (error) {
       void reload?.();
-      // Another try would end the same way.
-      void alertError(
-        error,
-        error instanceof LoginNeeded ? offerLogin : undefined,
-      );
+      void tellFailure(error);
     } finally {
       busy.value = false;
     }

@@ -10,6 +10,7 @@ import { useShownReply } from "@/common/composables/use_shown_reply";
 import { useTicker } from "@/common/composables/use_ticker";
 import { merchantId } from "@/common/store/global_store";
 import { authOpenPage } from "@/common/utils/navigation";
+import { singleTap } from "@/common/utils/single_tap";
 import { reactive, ref, shallowReactive, watch } from "vue";
 import { choiceInfo, judgedFor, typedInfo } from "../words/use_word_choice";
 import { useWordQuiz } from "../words/use_word_quiz";
@@ -58,7 +59,10 @@ export function useWordPractice(
         count: (field && wanted?.[field]) || fewestWords,
       });
     },
-    { once: true, successCallBack: ({ word_list }) => quiz.start(word_list) },
+    {
+      once: true,
+      successCallBack: (drawn) => quiz.start(drawn?.word_list ?? []),
+    },
   );
 
   const quiz = useWordQuiz({
@@ -120,6 +124,11 @@ export function useWordPractice(
     quiz.expectNext();
   });
 
+  /** An answer that is on its way or right leads to the next word, and must not take the student away from this one. */
+  function explain(): void {
+    if (!isLogging && verdict.value !== "right") quiz.study();
+  }
+
   function forgetMistake(): void {
     if (verdict.value === "wrong") verdict.value = "";
   }
@@ -137,8 +146,9 @@ export function useWordPractice(
     text,
     verdict,
     confirm,
+    explain,
     forgetMistake,
-    skip,
+    skip: singleTap(skip),
   });
 }
 

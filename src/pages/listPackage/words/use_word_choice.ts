@@ -2,7 +2,7 @@ import type { Id } from "@/common/api/endpoint";
 import type { WordChoice } from "@/common/api/word";
 import { useTicker } from "@/common/composables/use_ticker";
 import { askAhead } from "@/common/utils/ask_ahead";
-import { alertError } from "@/common/utils/errors";
+import { tellFailure } from "@/common/composables/use_busy";
 import { ref, shallowRef } from "vue";
 
 /** Long enough to see whether it was right. */
@@ -73,12 +73,12 @@ export function useWordChoice({
     try {
       const reply = await asked.ask(newWord);
       if (mine !== question) return;
-      options.value = reply || [];
+      options.value = Array.isArray(reply) ? reply : [];
       failed.value = !options.value.some(({ title }) => title);
     } catch (error) {
       if (mine !== question) return;
       failed.value = true;
-      await alertError(error);
+      await tellFailure(error);
     }
   }
 
@@ -93,7 +93,7 @@ export function useWordChoice({
       if (kept === false) return reset();
     } catch (error) {
       if (mine === attempt) reset();
-      return alertError(error);
+      return tellFailure(error);
     }
     const isRight = Number(option.is_correct) === 1;
     next = isRight ? onRight : onWrong;

@@ -6,7 +6,8 @@ import {
 import type { Id } from "@/common/api/endpoint";
 import { merchantId } from "@/common/store/global_store";
 import { askAhead } from "@/common/utils/ask_ahead";
-import { alertError } from "@/common/utils/errors";
+import { tellFailure } from "@/common/composables/use_busy";
+import { hasRecord } from "@/common/utils/has_record";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, onScopeDispose, reactive, ref, shallowRef } from "vue";
 import { useWordChoice } from "./use_word_choice";
@@ -66,15 +67,18 @@ export function useWordQuiz({
     try {
       const reply = await records.ask(id);
       if (asked !== at.value) return;
-      const meanings = (reply && reply.explains) || [];
+      if (!reply || !hasRecord(reply)) {
+        failed.value = true;
+        return;
+      }
+      const meanings = reply.explains ?? [];
       meaning.value =
         meanings[Math.floor(Math.random() * meanings.length)] ?? "";
-      word.value = reply || undefined;
-      failed.value = !reply;
+      word.value = reply;
     } catch (error) {
       if (asked !== at.value) return;
       failed.value = true;
-      void alertError(error);
+      void tellFailure(error);
     }
   }
 
