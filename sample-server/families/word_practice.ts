@@ -8,6 +8,7 @@ import {
   requiredNumber,
   requiredText,
   signedIn,
+  textOf,
 } from "../school";
 import { requireBook } from "../vocabulary/access";
 import { isRight } from "../vocabulary/answers";
@@ -77,9 +78,10 @@ export const handlers = defineHandlers({
     const word = findWord(requiredNumber(call.body, "word_id"));
     if (!log.words.includes(word)) throw new Refusal("该单词不在本次学习中");
     const right = isRight(call.body, word);
-    // A skipped word wasn't answered, and a word counts once.
-    if (right === undefined || log.answers.has(word.id)) return null;
-    log.answers.set(word.id, right);
+    // A skipped word wasn't answered, and an answer counts once.
+    const answer = `${textOf(call.body, "type")} ${word.id}`;
+    if (right === undefined || log.answers.has(answer)) return null;
+    log.answers.set(answer, right);
     if (log.kind !== "test") {
       const study = studyOf(call, log.book);
       learn(study, word);

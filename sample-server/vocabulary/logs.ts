@@ -16,8 +16,8 @@ interface Log {
   book: WordBook;
   kind: "look" | "review" | "practice" | "test";
   words: Word[];
-  /** By the words' ids; a word counts once. */
-  answers: Map<number, boolean>;
+  /** By how the word was asked for and its id: a lesson has it chosen and written. Each counts once. */
+  answers: Map<string, boolean>;
 }
 
 const logs = schoolState((): Log[] => []);

@@ -132,6 +132,12 @@ export function useWordQuiz({
     void show(0);
   }
 
+  /** What has failed with the word is asked for with it. */
+  function reload(): void {
+    void loadRecord(ids.value[at.value] ?? 0);
+    if (choice.failed.value) void choice.retry();
+  }
+
   return reactive({
     ids,
     at,
@@ -146,7 +152,7 @@ export function useWordQuiz({
     next,
     study,
     tryAgain,
-    reload: () => loadRecord(ids.value[at.value] ?? 0),
+    reload,
   });
 }
 
