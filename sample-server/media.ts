@@ -2,6 +2,7 @@
 import { readFileSync } from "node:fs";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { lessonSeconds } from "./catalogue/lesson_progress";
+import { spokenSound } from "./vocabulary/sounds/spoken";
 
 const film = readFileSync(new URL("./media/lesson.mp4", import.meta.url));
 const handout = readFileSync(new URL("./media/handout.pdf", import.meta.url));
@@ -43,17 +44,30 @@ function recordingOf(seconds: number): Buffer {
   return recording;
 }
 
+/** Words whose sound is missing are not heard as something else. */
+function contentOf(path: string): [type: string, bytes: Buffer] | undefined {
+  const word = /^\/media\/words\/(.+)\.mp3$/.exec(path)?.[1];
+  if (word) {
+    const sound = spokenSound(word.replaceAll("%20", " "));
+    return sound && ["audio/ogg", sound];
+  }
+  if (/\.(?:mp4|mov|webm)$/i.test(path)) return ["video/mp4", film];
+  if (/\.pdf$/i.test(path)) return ["application/pdf", handout];
+  return ["audio/wav", recordingOf(/\.mp3$/i.test(path) ? lessonSeconds : 30)];
+}
+
 /** Answers in ranges: without them a browser cannot jump to a position. */
 export function sendMedia(
   path: string,
   request: IncomingMessage,
   response: ServerResponse,
 ): void {
-  const [type, bytes] = /\.(?:mp4|mov|webm)$/i.test(path)
-    ? ["video/mp4", film]
-    : /\.pdf$/i.test(path)
-      ? ["application/pdf", handout]
-      : ["audio/wav", recordingOf(/\.mp3$/i.test(path) ? lessonSeconds : 30)];
+  const content = contentOf(path);
+  if (!content) {
+    response.writeHead(404).end();
+    return;
+  }
+  const [type, bytes] = content;
   const range = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? "");
   const first = Number(range?.[1] ?? 0);
   const last = Math.min(Number(range?.[2] || Infinity), bytes.length - 1);

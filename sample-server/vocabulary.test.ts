@@ -15,6 +15,7 @@ import type { PagedList } from "../src/common/api/endpoint";
 import { dayAfter } from "./dates";
 import { handlers as wordHandlers } from "./families/word";
 import { handlers as practiceHandlers } from "./families/word_practice";
+import { wordSections } from "../src/pages/listPackage/words/word_record";
 import { createSchool, type SampleUser, type School } from "./school";
 import { findBook } from "./vocabulary/books";
 
@@ -331,4 +332,20 @@ test.each([
   ["getDayWords", { date: "昨天" }, "日期不正确"],
 ])("%s refuses %o", (name, body, message) => {
   expect(() => ask(sample, name, body)).toThrow(message);
+});
+
+test("a word shows all that the school has on it", () => {
+  const { words } = findBook(1402);
+  const { id } = words.find(({ name }) => name === "contract")!;
+  const record = ask<WordRecord>(sample, "detail", {
+    product_id: 1402,
+    word_id: id,
+    log_type: 1,
+  });
+  expect(wordSections(record)).toHaveLength(7);
+  expect(record.examples.map(({ name }) => name)).toEqual([
+    "Read the contract before you sign.",
+    "One clause in the contract is unclear.",
+    "Late payment is a breach of contract.",
+  ]);
 });

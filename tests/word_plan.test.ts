@@ -1,6 +1,8 @@
 import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { designStyle } from "../sample-server/families/shop_index";
+import { Refusal } from "../sample-server/school";
+import type { WordPlan } from "../src/common/api/word";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -87,6 +89,45 @@ test("a wheel that is still turning stops at what is kept", async () => {
   await sheet.getByText("学习提醒时间：10:00").waitFor();
 });
 
+test("a first plan is chosen, not taken for granted", async () => {
+  journey.app.server.interfere.set("/word/getSettingData", async (_, run) => {
+    const offer = (await run()) as WordPlan;
+    const plans = offer.plans.map((each) => ({ ...each, checked: 0 }));
+    return { ...offer, setting: null, plans };
+  });
+  const page = await journey.open(plan, { signedIn: true });
+  await button(page, "完成设置").click();
+  await page.getByText("请选择任务单词").waitFor();
+  await button(page, "确定").click();
+  // The wheel stands there already.
+  await page.getByText("新词 5", { exact: true }).click();
+  await page.getByText(/^预计完成日期：\d{4}/).waitFor();
+  await button(page, "完成设置").click();
+  await page.waitForURL(/wordStudyPage/);
+  expect(journey.received("/word/setting").map(({ body }) => body)).toEqual([
+    expect.objectContaining({ new_word: 5, old_word: 15, mode: "unit" }),
+  ]);
+});
+
+test("without today's words the book still shows, and nothing opens by guess", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/word/getToday", () => {
+    throw new Refusal("太忙了");
+  });
+  const page = await journey.open(plan, { signedIn: true });
+  await button(page, "完成设置").click();
+  await page.getByText("太忙了").waitFor();
+  await button(page, "确定").click();
+  await page.getByText("大学英语核心词汇").waitFor();
+  await button(page, "数据记录").click();
+  interfere.delete("/word/getToday");
+  await button(page, "重试").click();
+  await button(page, "开始学习").waitFor();
+  expect(page.url()).toMatch(/wordStudyPage$/);
+  await button(page, "数据记录").click();
+  await page.waitForURL(/studyDataListPage/);
+});
+
 test("what is refused changes nothing; progress is only lost when that is wanted", async () => {
   const page = await journey.open(plan, { signedIn: true });
   await page.route("**/word/setting", (route) =>
@@ -106,7 +147,6 @@ test("what is refused changes nothing; progress is only lost when that is wanted
 
   // No plan was kept: there is no current book.
   await page.goto(`${journey.app.url}#${home}`);
-  await page.reload();
   await page.waitForURL(/notebookCenterPage$/);
   await page.goBack();
   await button(page, "选择词书").click();

@@ -111,6 +111,27 @@ test("a word is written exactly, its first try is kept, and haste skips none", a
   await page.waitForURL(/reviewOverPage/);
 });
 
+test("a mistake is forgotten when the student begins to read aloud, not when the reading ends", async () => {
+  const page = await practise("followread");
+  await page.clock.install();
+  const field = page.getByLabel("输入单词");
+  const confirm = async () => {
+    await field.fill("mistake");
+    await page.getByRole("button", { name: "确认" }).click();
+    await expect.poll(() => field.getAttribute("aria-invalid")).toBe("true");
+  };
+  await confirm();
+  await page.getByRole("button", { name: "点击录音" }).click();
+  await expect.poll(() => field.getAttribute("aria-invalid")).toBe("false");
+  expect(await field.inputValue()).toBe("mistake");
+  await page.getByRole("button", { name: "点击停止" }).waitFor();
+  await confirm();
+  await page.clock.fastForward(1000);
+  await page.getByRole("button", { name: "点击停止" }).click();
+  await page.getByRole("button", { name: "重新录制" }).waitFor();
+  expect(await field.getAttribute("aria-invalid")).toBe("true");
+});
+
 test("a day's words are reviewed in their order, and nothing is told of the answers", async () => {
   const ids = [10126, 10127];
   const page = await journey.open(

@@ -114,6 +114,7 @@ test("an example is read aloud and heard again, until its sheet is closed", asyn
     `${pages}/wordExplainPage/wordExplainPage?id=${word?.id}&product_id=${book}`,
     { signedIn: true },
   );
+  await button(page, "跟读").waitFor();
   await page.clock.install();
   await button(page, "跟读").click();
   const sheet = page.getByRole("dialog", { name: "例句跟读" });

@@ -82,6 +82,16 @@ test("every word of a vocabulary test counts once, and the next one is there wit
   expect(count("createVocabularyTesting")).toBe(2);
 });
 
+test("the sample of a listening report is whole", async () => {
+  const page = await journey.open(
+    `${folder}/listenExamPage/listenExamReportPage`,
+    { signedIn: true },
+  );
+  await page.getByText(/^当前正在背《.+》$/).waitFor();
+  await button(page, "分享下载报告").click();
+  await button(page, "保存图片").waitFor();
+});
+
 test("the weekly test moves on by right letters only, and no further than its last word", async () => {
   const page = await journey.open(
     `${folder}/wordMoniExamPage/wordMoniExamPage?mode=fillwordnum`,

@@ -80,7 +80,7 @@ const table = `
 1304 | 护士资格考前一个月，时间怎么安排？ | nurse-qa-考前安排 | 1.5 | 1.5 | 473 | 护士长作答 |
 1305 | 边上班边考公，先放弃哪一科？ | civil-qa-在职备考 | 1 | 1 | 95 | 名师作答 |
 1401 | 大学英语核心词汇 | english-words | 15 | 30 | 1640 | 300词 例句发音 | word_count=300, sale=days, sub_title=从校园到科研，读写都用得上
-1402 | 职场英语实用词汇 | english-words-职场英语词汇 | 24 | 36 | 970 | 300词 例句发音 | word_count=300, is_user_free, is_gift, sub_title=求职、开会、谈合同，开口就有词
+1402 | 职场英语实用词汇 | work-words-实用词汇 | 24 | 36 | 970 | 300词 例句发音 | word_count=300, is_user_free, is_gift, sub_title=开会谈合同，开口就有词
 `;
 
 export interface Product {
@@ -106,6 +106,7 @@ const firstCategories: Record<string, number> = {
   accounting: 21,
   nurse: 31,
   english: 51,
+  work: 52,
   builder: 61,
 };
 const otherCategory = 41;
@@ -231,7 +232,9 @@ const soldOut = new Set([104]);
 
 /** For places that cut their pictures square, which would take the writing off a wide cover. */
 export const squarePicture = (type: number, img?: string) =>
-  type > 1 ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360") : img;
+  type > 1 && type !== wordBook
+    ? img?.replace(/cover\/(\w+)-\w+/, "poster/$1-360x360")
+    : img;
 
 /** Every product has at least one version; what costs money also has a dearer one. */
 export function specsOf({

@@ -16,6 +16,7 @@ import {
 } from "../school";
 import { bookPower } from "../vocabulary/access";
 import { findBook, findWord, type WordBook } from "../vocabulary/books";
+import { listeningBook, listeningBookId } from "../vocabulary/listening_sample";
 import { isPractising, openLog } from "../vocabulary/logs";
 import {
   changeSettings,
@@ -86,6 +87,7 @@ const dayNames = ["今天", "昨天"];
 
 export const handlers = defineHandlers({
   "/word/info": (call) => {
+    if (Number(call.body.product_id) === listeningBookId) return listeningBook;
     const { book, study } = bookOf(call);
     const { name, tags = [], virtual_sales = 0 } = book.product.card;
     return {
@@ -208,6 +210,8 @@ export const handlers = defineHandlers({
   }),
 
   "/word/detail": signedIn((call) => {
+    // Previews lead to samples, which have no page of their own.
+    if (!call.body.word_id) throw new Refusal("没有找到这个单词");
     const { book, study } = bookOf(call);
     const word = wordOf(call.body, book);
     if (requiredNumber(call.body, "log_type") === 1) learn(study, word);

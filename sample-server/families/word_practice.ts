@@ -15,6 +15,10 @@ import { isRight } from "../vocabulary/answers";
 import { findWord, wordsBeside } from "../vocabulary/books";
 import { gapIn, meaningChoices, nameChoices } from "../vocabulary/choices";
 import {
+  listeningReport,
+  listeningReportId,
+} from "../vocabulary/listening_sample";
+import {
   drawTest,
   findLog,
   latestTest,
@@ -112,12 +116,14 @@ export const handlers = defineHandlers({
   ),
 
   "/AssessAnalysis/shareReportPoster": signedIn((call) => {
-    // The sample report of the listening test names no test of its own.
-    if (!call.body.log_id) return "";
+    const taker = call.user.nickname;
+    if (Number(call.body.id) === listeningReportId) {
+      return sizePosterAddress({ taker, ...listeningReport });
+    }
     const log = findLog(call);
     const report = testReport(log);
     return sizePosterAddress({
-      taker: call.user.nickname,
+      taker,
       book: log.book.product.card.name,
       known: report.correct_count,
       total: report.total_count,

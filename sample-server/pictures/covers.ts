@@ -59,6 +59,11 @@ export const subjects: Record<string, Subject> = {
     english: "LIFE SKILLS",
     colors: ["#f2b3d3", "#c9508f", "#7f2757"],
   },
+  work: {
+    name: "职场英语",
+    english: "ENGLISH FOR WORK",
+    colors: ["#a8d8e8", "#25839c", "#11495c"],
+  },
 };
 
 const kinds: Record<string, string> = {

@@ -13,7 +13,8 @@ const linesOf = (name: string): string[] =>
     .split("\n")
     .filter((line) => line.trim());
 
-const cellsOf = (line: string) => line.split("|").map((cell) => cell.trim());
+export const cellsOf = (line: string) =>
+  line.split("|").map((cell) => cell.trim());
 
 interface Related {
   name: string;
@@ -136,3 +137,15 @@ export function findBook(productId: number): WordBook {
 /** All words of the text that the word stands in. */
 export const wordsBeside = (word: Word): Word[] =>
   [university, work].map(wordsOf).find((each) => each.includes(word)) ?? [];
+
+const mostExamples = 3;
+
+/** Its own sentence, and those of other words that it is used in. */
+export function examplesOf(word: Word): Word[] {
+  const forms = [word.name, ...word.forms.map(({ name }) => name)];
+  const isUsed = new RegExp(`\\b(?:${forms.join("|")})\\b`, "i");
+  const others = wordsBeside(word).filter(
+    (each) => each !== word && isUsed.test(each.example.name),
+  );
+  return [word, ...others].slice(0, mostExamples);
+}

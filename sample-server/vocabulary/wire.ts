@@ -5,7 +5,8 @@ import type {
   WordRecord,
   WordRelatedItem,
 } from "../../src/common/api/word";
-import type { Word } from "./books";
+import { examplesOf, type Word } from "./books";
+import { dictionaryEntry } from "./dictionary";
 
 type Voice = "uk" | "us" | "example";
 
@@ -34,8 +35,7 @@ const related = (items: Word["forms"]): WordRelatedItem[] | undefined =>
 export function wordRecord(
   word: Word,
 ): Omit<WordRecord, "log_id" | "is_collect" | "is_shuji"> {
-  const { name, explains, example, phonetics, phrases, forms, derivatives } =
-    word;
+  const { name, explains, phonetics, phrases, forms, derivatives } = word;
   const [british, american] = phonetics;
   return {
     name,
@@ -48,7 +48,11 @@ export function wordRecord(
         ],
       },
     },
-    examples: [{ ...example, voice_url: soundOf(name, "example") }],
+    examples: examplesOf(word).map((each) => ({
+      ...each.example,
+      voice_url: soundOf(each.name, "example"),
+    })),
+    ...dictionaryEntry(name),
     phrases: related(phrases),
     anagrams: related(forms),
     derivatives: related(derivatives),

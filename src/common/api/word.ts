@@ -154,7 +154,7 @@ export const wordDetail = endpoint<WordBody & { log_type: 1 | 2 }, WordRecord>(
 );
 /** Without a date today's words. */
 export const wordGetDayWords = endpoint<
-  BookBody & { date?: string },
+  Partial<BookBody> & { date?: string },
   WordItem[]
 >("/word/getDayWords");
 export const wordGetSettingData = publicEndpoint<BookBody, WordPlan>(

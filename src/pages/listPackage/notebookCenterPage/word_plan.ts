@@ -16,9 +16,6 @@ export const planRows = (plans: WordPlan["plans"], ratio: Ratio): PlanRow[] =>
     again_study_count: ratio * Number(plan.new_word_count),
   }));
 
-/** The plan in force. Without one the wheel stands on its first row, which then is the choice. */
+/** The place of the plan in force, or -1. */
 export const chosenPlan = (plans: WordPlan["plans"]): number =>
-  Math.max(
-    0,
-    plans.findLastIndex(({ checked }) => Number(checked) === 1),
-  );
+  plans.findLastIndex(({ checked }) => Number(checked) === 1);

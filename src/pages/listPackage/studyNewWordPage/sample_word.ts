@@ -9,7 +9,7 @@ const entries = (texts: [english: string, chinese: string][]) =>
   texts
     .map(
       ([english, chinese]) =>
-        `<p>${english}<br><span style="color:#686e78">${chinese}</span></p>`,
+        `<p style="margin-bottom:8px">${english}<br><span style="color:#686e78">${chinese}</span></p>`,
     )
     .join("");
 const sentence = silent("This is a sample sentence.", "这是一个例句。");
