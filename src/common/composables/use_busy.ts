@@ -3,13 +3,21 @@ import { goLogin } from "@/common/utils/navigation";
 import { askConfirm } from "@/platform/dialogs";
 import { ref, type Ref } from "vue";
 
+let offering: Promise<void> | undefined;
+
 async function offerLogin(text: string): Promise<void> {
   if (await askConfirm({ text, confirmText: "去登录" })) goLogin();
 }
 
-/** Tells what went wrong, and leads to the login where any other try would end the same way. */
-export const tellFailure = (error: unknown): Promise<void> =>
-  alertError(error, error instanceof LoginNeeded ? offerLogin : undefined);
+/** As `alertError`, with the way to the login where another try would end the same way. */
+export function alertOrLogin(error: unknown): Promise<void> {
+  if (!(error instanceof LoginNeeded)) return alertError(error);
+  return alertError(error, (text) => {
+    // Several requests fail at once.
+    offering ??= offerLogin(text).finally(() => (offering = undefined));
+    return offering;
+  });
+}
 
 /**
  * One tap, one action: while the action runs, further taps do nothing. `busy` is for disabling the button.
@@ -28,7 +36,7 @@ export function useBusy<A extends unknown[]>(
       await action(...args);
     } catch (error) {
       void reload?.();
-      void tellFailure(error);
+      void alertOrLogin(error);
     } finally {
       busy.value = false;
     }

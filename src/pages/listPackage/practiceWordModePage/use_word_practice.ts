@@ -124,13 +124,13 @@ export function useWordPractice(
     quiz.expectNext();
   });
 
-  /** An answer that is on its way or right leads to the next word, and must not take the student away from this one. */
-  function explain(): void {
-    if (!isLogging && verdict.value !== "right") quiz.study();
-  }
-
   function forgetMistake(): void {
     if (verdict.value === "wrong") verdict.value = "";
+  }
+
+  /** Not once an answer is on its way: it would lead on while the student reads, or past the next word. */
+  function look(): void {
+    if (!isLogging && verdict.value !== "right") quiz.study();
   }
 
   const [skip] = useBusy(async () => {
@@ -146,8 +146,8 @@ export function useWordPractice(
     text,
     verdict,
     confirm,
-    explain,
     forgetMistake,
+    look,
     skip: singleTap(skip),
   });
 }

@@ -1,8 +1,8 @@
 import type { Id } from "@/common/api/endpoint";
 import type { WordChoice } from "@/common/api/word";
+import { alertOrLogin } from "@/common/composables/use_busy";
 import { useTicker } from "@/common/composables/use_ticker";
 import { askAhead } from "@/common/utils/ask_ahead";
-import { tellFailure } from "@/common/composables/use_busy";
 import { ref, shallowRef } from "vue";
 
 /** Long enough to see whether it was right. */
@@ -78,7 +78,7 @@ export function useWordChoice({
     } catch (error) {
       if (mine !== question) return;
       failed.value = true;
-      await tellFailure(error);
+      await alertOrLogin(error);
     }
   }
 
@@ -93,7 +93,7 @@ export function useWordChoice({
       if (kept === false) return reset();
     } catch (error) {
       if (mine === attempt) reset();
-      return tellFailure(error);
+      return alertOrLogin(error);
     }
     const isRight = Number(option.is_correct) === 1;
     next = isRight ? onRight : onWrong;

@@ -4,9 +4,9 @@ import {
   type WordRecord,
 } from "@/common/api/word";
 import type { Id } from "@/common/api/endpoint";
+import { alertOrLogin } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
 import { askAhead } from "@/common/utils/ask_ahead";
-import { tellFailure } from "@/common/composables/use_busy";
 import { hasRecord } from "@/common/utils/has_record";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, onScopeDispose, reactive, ref, shallowRef } from "vue";
@@ -67,18 +67,16 @@ export function useWordQuiz({
     try {
       const reply = await records.ask(id);
       if (asked !== at.value) return;
-      if (!reply || !hasRecord(reply)) {
-        failed.value = true;
-        return;
-      }
-      const meanings = reply.explains ?? [];
+      const found = reply && hasRecord(reply) ? reply : undefined;
+      const meanings = found?.explains ?? [];
       meaning.value =
         meanings[Math.floor(Math.random() * meanings.length)] ?? "";
-      word.value = reply;
+      word.value = found;
+      failed.value = !found;
     } catch (error) {
       if (asked !== at.value) return;
       failed.value = true;
-      void tellFailure(error);
+      void alertOrLogin(error);
     }
   }
 
