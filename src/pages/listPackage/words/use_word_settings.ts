@@ -3,6 +3,7 @@ import { wordUserSetting, type WordStudySettings } from "@/common/api/word";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";
+import { saveNewest } from "@/common/utils/save_newest";
 import { computed, ref, shallowRef } from "vue";
 
 /** Words that each practice draws. */
@@ -29,6 +30,16 @@ type SettingsRecord = Partial<WordStudySettings>;
 const known = shallowRef<{ token?: string; record: SettingsRecord }>();
 const ofThisLogin = () =>
   known.value?.token === useUserStore().token ? known.value : undefined;
+
+let newest: WordStudySettings;
+/** One after the other: on a slow network an older choice would arrive last, and stay. */
+const save = saveNewest(() =>
+  wordUserSetting({
+    m_id: merchantId(),
+    set_type: "set",
+    word_setting: newest,
+  }),
+);
 
 /** Students who have never saved settings get an empty reply, in whichever form. */
 const asRecord = (reply: unknown): SettingsRecord =>
@@ -81,15 +92,11 @@ export function useWordSettings(
     try {
       // Saved without it, the defaults would replace all that the student has ever chosen.
       if (!ofThisLogin() && !(await read())) return;
-      const word_setting = record.value;
-      known.value = { token: useUserStore().token, record: word_setting };
+      newest = record.value;
+      known.value = { token: useUserStore().token, record: newest };
       changes.value = {};
-      keep?.(word_setting);
-      await wordUserSetting({
-        m_id: merchantId(),
-        set_type: "set",
-        word_setting,
-      });
+      keep?.(newest);
+      await save();
     } catch (error) {
       void alertError(error);
     } finally {
