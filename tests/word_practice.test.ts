@@ -2,12 +2,12 @@ import { expect, test } from "vitest";
 import type { Page } from "playwright-core";
 import { findWord } from "../sample-server/vocabulary/books";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { useJourney, type PhoneOptions } from "./app";
 
 const journey = useJourney();
 
 /** Two words make a practice short. */
-async function practise(mode: string): Promise<Page> {
+async function practise(mode: string, phone?: PhoneOptions): Promise<Page> {
   journey.app.server.interfere.set(
     "/word/getPracticeWordsIds",
     (body, answer) => {
@@ -17,7 +17,7 @@ async function practise(mode: string): Promise<Page> {
   );
   const page = await journey.open(
     `/pages/listPackage/practiceWordModePage/practiceWordModePage?mode=${mode}&title=练习&product_id=1401`,
-    { signedIn: true },
+    { signedIn: true, ...phone },
   );
   await at(page, "1/2");
   return page;
@@ -106,6 +106,25 @@ test("a word is written exactly, its first try is kept, and haste skips none", a
   await page.keyboard.type(wordAt(1).name);
   await page.getByRole("button", { name: "确认" }).click();
   await page.waitForURL(/reviewOverPage/);
+});
+
+test("nobody can look a word up, and leave it twice, once it is written", async () => {
+  const page = await practise("wordmoxie", { stopClock: true });
+  await page.getByLabel("输入单词").fill(wordAt(0).name);
+  await page.getByRole("button", { name: "确认" }).click();
+  await expect.poll(() => answers().length).toBe(1);
+  await page.getByRole("button", { name: "点击查看释义" }).click();
+  expect(await page.getByRole("button", { name: "继续学习" }).count()).toBe(0);
+  await page.clock.runFor(1000);
+  await at(page, "2/2");
+});
+
+test("whoever has been signed out meanwhile is led to the login", async () => {
+  const page = await practise("eglishExplain");
+  journey.app.server.school.sessions.clear();
+  await page.getByRole("listitem").getByRole("button").first().click();
+  await page.getByRole("button", { name: "去登录" }).click();
+  await page.getByLabel("手机号").waitFor();
 });
 
 test("a mistake is forgotten when the student begins to read aloud, not when the reading ends", async () => {

@@ -3,8 +3,20 @@ import { goLogin } from "@/common/utils/navigation";
 import { askConfirm } from "@/platform/dialogs";
 import { ref, type Ref } from "vue";
 
+let offering: Promise<void> | undefined;
+
 async function offerLogin(text: string): Promise<void> {
   if (await askConfirm({ text, confirmText: "去登录" })) goLogin();
+}
+
+/** As `alertError`, with the way to the login where another try would end the same way. */
+export function alertOrLogin(error: unknown): Promise<void> {
+  if (!(error instanceof LoginNeeded)) return alertError(error);
+  return alertError(error, (text) => {
+    // Several requests fail at once.
+    offering ??= offerLogin(text).finally(() => (offering = undefined));
+    return offering;
+  });
 }
 
 /**
@@ -24,11 +36,7 @@ export function useBusy<A extends unknown[]>(
       await action(...args);
     } catch (error) {
       void reload?.();
-      // Another try would end the same way.
-      void alertError(
-        error,
-        error instanceof LoginNeeded ? offerLogin : undefined,
-      );
+      void alertOrLogin(error);
     } finally {
       busy.value = false;
     }

@@ -58,7 +58,10 @@ export function useWordPractice(
         count: (field && wanted?.[field]) || fewestWords,
       });
     },
-    { once: true, successCallBack: ({ word_list }) => quiz.start(word_list) },
+    {
+      once: true,
+      successCallBack: (drawn) => quiz.start(drawn?.word_list ?? []),
+    },
   );
 
   const quiz = useWordQuiz({
@@ -122,6 +125,11 @@ export function useWordPractice(
     if (verdict.value === "wrong") verdict.value = "";
   }
 
+  /** Not once an answer is on its way: it would lead on while the student reads, or past the next word. */
+  function look(): void {
+    if (!isLogging && verdict.value !== "right") quiz.study();
+  }
+
   const [skip] = useBusy(async () => {
     const isAnswered = quiz.choice.chosen >= 0 || verdict.value === "right";
     if (isAnswered || isLogging) return;
@@ -136,6 +144,7 @@ export function useWordPractice(
     verdict,
     confirm,
     forgetMistake,
+    look,
     skip,
   });
 }

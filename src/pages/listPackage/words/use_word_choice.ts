@@ -1,8 +1,8 @@
 import type { Id } from "@/common/api/endpoint";
 import type { WordChoice } from "@/common/api/word";
+import { alertOrLogin } from "@/common/composables/use_busy";
 import { useTicker } from "@/common/composables/use_ticker";
 import { askAhead } from "@/common/utils/ask_ahead";
-import { alertError } from "@/common/utils/errors";
 import { ref, shallowRef } from "vue";
 
 /** Long enough to see whether it was right. */
@@ -75,7 +75,7 @@ export function useWordChoice({
     } catch (error) {
       if (mine !== question) return;
       failed.value = true;
-      await alertError(error);
+      await alertOrLogin(error);
     }
   }
 
@@ -90,7 +90,7 @@ export function useWordChoice({
       if (kept === false) return reset();
     } catch (error) {
       if (mine === attempt) reset();
-      return alertError(error);
+      return alertOrLogin(error);
     }
     next = Number(option.is_correct) === 1 ? onRight : onWrong;
     pause.start();

@@ -4,9 +4,10 @@ import {
   type WordRecord,
 } from "@/common/api/word";
 import type { Id } from "@/common/api/endpoint";
+import { alertOrLogin } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
 import { askAhead } from "@/common/utils/ask_ahead";
-import { alertError } from "@/common/utils/errors";
+import { hasRecord } from "@/common/utils/has_record";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, reactive, ref, shallowRef } from "vue";
 import { useWordChoice } from "./use_word_choice";
@@ -63,15 +64,16 @@ export function useWordQuiz({
     try {
       const reply = await records.ask(id);
       if (asked !== at.value) return;
-      const meanings = (reply && reply.explains) || [];
+      const found = reply && hasRecord(reply) ? reply : undefined;
+      const meanings = found?.explains ?? [];
       meaning.value =
         meanings[Math.floor(Math.random() * meanings.length)] ?? "";
-      word.value = reply || undefined;
-      failed.value = !reply;
+      word.value = found;
+      failed.value = !found;
     } catch (error) {
       if (asked !== at.value) return;
       failed.value = true;
-      void alertError(error);
+      void alertOrLogin(error);
     }
   }
 

@@ -6,12 +6,18 @@ import {
   wordWordInterpretationSel,
   type VocabularyTestStep,
 } from "@/common/api/word";
+import { alertOrLogin } from "@/common/composables/use_busy";
 import { useShownReply } from "@/common/composables/use_shown_reply";
 import { merchantId } from "@/common/store/global_store";
 import { askAhead } from "@/common/utils/ask_ahead";
-import { alertError } from "@/common/utils/errors";
+import { hasRecord } from "@/common/utils/has_record";
 import { computed, ref, shallowRef } from "vue";
 import { choiceInfo, useWordChoice } from "../words/use_word_choice";
+
+/** Without a word there is nothing to go on with, whatever else has come. */
+const hasWord = (
+  reply: VocabularyTestStep | false | null,
+): reply is VocabularyTestStep => !!reply && hasRecord(reply.word);
 
 /** One test: words that the server draws, each answered once, until it has seen enough. */
 export function useSizeTest(product_id: Id) {
@@ -50,7 +56,7 @@ export function useSizeTest(product_id: Id) {
   const nextWord = askAhead(
     async (body: Parameters<typeof wordGetNextWord>[0]) => {
       const reply = await wordGetNextWord(body);
-      if (reply) quiz.prepare(reply.word.id);
+      if (hasWord(reply)) quiz.prepare(reply.word.id);
       return reply;
     },
   );
@@ -63,7 +69,7 @@ export function useSizeTest(product_id: Id) {
   } = useShownReply(wordCreateVocabularyTesting, {
     once: true,
     defaultParam: book,
-    successCallBack: show,
+    successCallBack: (first) => hasWord(first) && show(first),
   });
   const log_id = computed(() => start.value?.log_id ?? "");
   const canFinish = computed(() => Number(step.value?.end_status) === 1);
@@ -79,11 +85,11 @@ export function useSizeTest(product_id: Id) {
     isStuck.value = false;
     try {
       const next = await nextWord.ask(afterThis());
-      if (next) show(next);
+      if (hasWord(next)) show(next);
       else isStuck.value = true;
     } catch (error) {
       isStuck.value = true;
-      void alertError(error);
+      void alertOrLogin(error);
     } finally {
       isWaiting.value = false;
     }
