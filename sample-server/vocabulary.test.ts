@@ -244,6 +244,32 @@ test("an answer counts once, a skipped word not at all, and a wrong one ends mas
   expect(masteredBy(sample)).toBe(mastered);
 });
 
+test("a practice counts the words that were answered, a review those that were shown", () => {
+  const due = dueOn(sample, start);
+  const { word_list, log_id } = ask<{ word_list: number[]; log_id: number }>(
+    sample,
+    "getPracticeWordsIds",
+    { practice_type: "wordSels", count: book.words.length },
+  );
+  expect(word_list).toEqual(expect.arrayContaining(due));
+  const done = () => ask<WordTodayTask>(sample, "getToday").study_old;
+  const [first, second] = due as [number, number];
+  for (const id of [first, second, first]) look(sample, id, 2);
+  expect(done()).toBe(0);
+  ask(sample, "pracitce", {
+    word_id: first,
+    log_id,
+    type: "translate",
+    info: JSON.stringify({ chose_index: "typed", options: "[]" }),
+  });
+  expect(done()).toBe(1);
+
+  // Then the student opens the words of the day, and reviews.
+  dueOn(sample, start);
+  look(sample, second, 2);
+  expect(done()).toBe(2);
+});
+
 test("the vocabulary test grows harder, may end after 35 words, and is reported as it was answered", () => {
   let step = ask<VocabularyTestStep>(sample, "createVocabularyTesting");
   const { log_id } = step;

@@ -24,6 +24,12 @@ test.each([
     [],
     "暂无数据~",
   ],
+  [
+    "/pages/listPackage/practiceWordModePage/practiceWordModePage",
+    "/word/getPracticeWordsIds",
+    {},
+    "请求异常~",
+  ],
   [`${shop}/ShopDetailPage/ShopDetailPage`, "/product/detail", {}, "暂无数据~"],
   [
     `${shop}/questionSetListPage/questionSetListPage`,

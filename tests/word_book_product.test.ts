@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
-import { owns } from "../sample-server/catalogue/owned";
+import type { WordTodayTask } from "../src/common/api/word";
+import { holdingOf } from "../sample-server/catalogue/holdings";
+import { owns, takeProducts } from "../sample-server/catalogue/owned";
 import { findProduct } from "../sample-server/catalogue/products";
 import { useJourney } from "./app";
 
@@ -7,16 +9,18 @@ const journey = useJourney();
 const book = (id: number) =>
   `/pages/listPackage/notebookCenterPage/noteBookDetailPage?id=${id}`;
 
-test("a word book is bought for a year, and learned from on return", async () => {
+test("a word book is bought for good, learned from on return, and closed by a refund", async () => {
+  // Members learn from it without buying it.
+  await journey.call("/sample/settings", { memberships_lapse: 1 });
   const page = await journey.open(book(1402), { signedIn: true });
   const button = (name: string) => page.getByRole("button", { name });
   await button("立即抢购").click();
   const sheet = page.getByRole("dialog");
   await sheet.getByText("选择购买时长").waitFor();
-  await sheet.getByRole("button", { name: "一年有效" }).click();
-  await sheet.getByText("已选：一年有效").waitFor();
+  await sheet.getByRole("button", { name: "永久有效" }).click();
+  await sheet.getByText("已选：永久有效").waitFor();
   await sheet.getByRole("button", { name: "立即购买" }).click();
-  await page.waitForURL(/CreateOrderPage.*specsId=14022&.*product_type=14/);
+  await page.waitForURL(/CreateOrderPage.*specsId=14023&.*product_type=14/);
   await button("提交订单").click();
   await page.getByRole("radio", { name: "余额支付" }).click();
   await button("立即支付").click();
@@ -26,6 +30,37 @@ test("a word book is bought for a year, and learned from on return", async () =>
   await page.goBack();
   await button("继续背词").click();
   await page.waitForURL(/notebookSetPage\?id=1402/);
+
+  const access = async () =>
+    (
+      (await journey.call("/word/getToday", {
+        product_id: 1402,
+      })) as WordTodayTask
+    ).btn_power;
+  expect(await access()).toEqual({ zxxl: 1, jdcs: 1 });
+  // The money goes back.
+  const line = holdingOf(journey.student(), 1402)?.line;
+  takeProducts(journey.student(), line ?? {});
+  expect(await access()).toEqual({ zxxl: 2, jdcs: 2 });
+  await page.goBack();
+  await button("立即抢购").waitFor();
+});
+
+test("a coupon whose answer was lost shows as claimed after another try", async () => {
+  const page = await journey.open(book(1402), { signedIn: true });
+  const ticket = page.getByRole("button", { name: /立减券减3/ });
+  await page.route(
+    "**/user/receiveCoupon",
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await ticket.click();
+  await page.getByText(/网络连接失败/).waitFor();
+  await ticket.click();
+  await ticket.filter({ hasText: "已领" }).waitFor();
 });
 
 test("a free period is ordered too, and a book without any can't be bought", async () => {

@@ -64,6 +64,15 @@ test("today's words of a mixed book are learned in their order", async () => {
   await tabs.first().waitFor();
   expect(await tabs.allInnerTexts()).toEqual(words.map((word) => word.trim()));
 
+  await page.clock.install();
+  // The second half of a double tap doesn't pass a word that nobody has seen.
+  await page.getByRole("button", { name: "下一词" }).dblclick();
+  await expect
+    .poll(() => tabs.nth(1).getAttribute("aria-selected"))
+    .toBe("true");
+  expect(journey.received("/word/detail")).toHaveLength(2);
+  await page.clock.fastForward(1000);
+
   await tabs.last().click();
   await page.getByRole("button", { name: "完成学习" }).click();
   await page.getByRole("dialog", { name: "太棒了" }).waitFor();

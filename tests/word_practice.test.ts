@@ -26,9 +26,9 @@ async function practise(mode: string, phone?: PhoneOptions): Promise<Page> {
 const at = (page: Page, place: string) =>
   page.getByText(place, { exact: true }).waitFor();
 
-/** The next word is asked for while its forerunner is on screen. */
+const looks = () => journey.received("/word/detail");
 const wordAt = (place: number) =>
-  findWord(Number(journey.received("/word/detail")[place]?.body.word_id));
+  findWord(Number(looks()[place]?.body.word_id));
 
 const answers = () =>
   journey
@@ -60,9 +60,12 @@ test("a wrong choice shows the word, the first answer alone is kept, and the end
   // Only one answer at a time, be it the right one.
   await option(page, right).click();
   await page.getByRole("button", { name: "继续学习" }).click();
+  // The next word isn't looked at before this one is known.
+  expect(looks()).toHaveLength(1);
   await option(page, right).click();
   await at(page, "2/2");
   expect(answers()).toHaveLength(1);
+  expect(looks()).toHaveLength(2);
 
   await option(page, wordAt(1).explains[0] ?? "").click();
   await page.waitForURL(/reviewOverPage\?log_id=\d+&from=1/);

@@ -92,6 +92,15 @@ test("a word found by searching goes into the notebook once the server has taken
   await page.route("**/word/collect", (route) => route.abort(), { times: 1 });
   await button(page, "加入单词本").click();
   await button(page, "确定").click();
+  // Where only the answer gets lost, the word is in, and another tap would take it out.
+  await page.route(
+    "**/word/collect",
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
   await button(page, "加入单词本").click();
   await page.getByText("已添加至生词本").waitFor();
   await button(page, "移除生词本").click();
@@ -105,7 +114,6 @@ test("an example is read aloud and heard again, until its sheet is closed", asyn
     `${pages}/wordExplainPage/wordExplainPage?id=${word?.id}&product_id=${book}`,
     { signedIn: true },
   );
-  // A page that is still starting may lose its timers to the clock.
   await button(page, "跟读").waitFor();
   await page.clock.install();
   await button(page, "跟读").click();

@@ -230,6 +230,14 @@ const wordBookTerms = ["90 天有效", ...terms];
 /** Goods that have sold out. */
 const soldOut = new Set([104]);
 
+/** Of a second version few are left, so that it can sell out. A word book's terms never do. */
+const stockOf = (id: number, type: number, version: number) =>
+  soldOut.has(id)
+    ? 0
+    : type === wordBook
+      ? 200
+      : Math.max(0, 200 - version * 195);
+
 /** For places that cut their pictures square, which would take the writing off a wide cover. Books stand in its middle. */
 export const squarePicture = (type: number, img?: string) =>
   type > 1 && type !== wordBook
@@ -262,7 +270,7 @@ export function specsOf({
       sale_price: (isOnSale ? original_price : sale_price) + extra,
       original_price: original_price + extra,
       thumb_img: squarePicture(type, card.img) ?? "",
-      stock_num: soldOut.has(id) ? 0 : Math.max(0, 200 - i * 195),
+      stock_num: stockOf(id, type, i),
       activity: isOnSale
         ? { type: is_seckill ? 2 : 1, act_price: sale_price + extra }
         : { type: 0, act_price: 0 },

@@ -17,7 +17,7 @@ import {
 import { bookPower } from "../vocabulary/access";
 import { findBook, findWord, type WordBook } from "../vocabulary/books";
 import { listeningBook, listeningBookId } from "../vocabulary/listening_sample";
-import { openLog } from "../vocabulary/logs";
+import { isPractising, openLog } from "../vocabulary/logs";
 import {
   changeSettings,
   marks,
@@ -205,6 +205,7 @@ export const handlers = defineHandlers({
     const words = date
       ? wordsDue(book, study, dayOf(date))
       : newWordsToday(book, study);
+    if (date) openLog(call, book, "review", words);
     return words.map((word) => wordItem(word, isLearned(study, word)));
   }),
 
@@ -214,7 +215,7 @@ export const handlers = defineHandlers({
     const { book, study } = bookOf(call);
     const word = wordOf(call.body, book);
     if (requiredNumber(call.body, "log_type") === 1) learn(study, word);
-    else review(study, word);
+    else if (!isPractising(call, word)) review(study, word);
     const marked = marks(call);
     return {
       ...wordRecord(word),

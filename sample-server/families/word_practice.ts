@@ -8,6 +8,7 @@ import {
   requiredNumber,
   requiredText,
   signedIn,
+  textOf,
 } from "../school";
 import { requireBook } from "../vocabulary/access";
 import { isRight } from "../vocabulary/answers";
@@ -25,7 +26,7 @@ import {
   testReport,
   testStep,
 } from "../vocabulary/logs";
-import { isLearned, learn, mark, studyOf } from "../vocabulary/study";
+import { isLearned, learn, mark, review, studyOf } from "../vocabulary/study";
 import { wordLogRow } from "../vocabulary/wire";
 import { bookOf, wordOf } from "./word";
 
@@ -81,12 +82,14 @@ export const handlers = defineHandlers({
     const word = findWord(requiredNumber(call.body, "word_id"));
     if (!log.words.includes(word)) throw new Refusal("该单词不在本次学习中");
     const right = isRight(call.body, word);
-    // A skipped word wasn't answered, and a word counts once.
-    if (right === undefined || log.answers.has(word.id)) return null;
-    log.answers.set(word.id, right);
+    // A skipped word wasn't answered, and an answer counts once.
+    const answer = `${textOf(call.body, "type")} ${word.id}`;
+    if (right === undefined || log.answers.has(answer)) return null;
+    log.answers.set(answer, right);
     if (log.kind !== "test") {
       const study = studyOf(call, log.book);
       learn(study, word);
+      if (log.kind === "practice") review(study, word);
       mark(study, word, right);
     }
     return null;

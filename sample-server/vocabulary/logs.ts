@@ -1,4 +1,4 @@
-/** What is kept of looks at words, practices and tests: which words they had, and how they were answered. */
+/** What is kept of looks at words, reviews, practices and tests: which words they had, and how they were answered. */
 import type { VocabularyTestReport } from "../../src/common/api/word";
 import {
   Refusal,
@@ -14,10 +14,10 @@ interface Log {
   id: number;
   user: SampleUser;
   book: WordBook;
-  kind: "look" | "practice" | "test";
+  kind: "look" | "review" | "practice" | "test";
   words: Word[];
-  /** By the words' ids; a word counts once. */
-  answers: Map<number, boolean>;
+  /** By how the word was asked for and its id: a lesson has it chosen and written. Each counts once. */
+  answers: Map<string, boolean>;
 }
 
 const logs = schoolState((): Log[] => []);
@@ -46,6 +46,20 @@ export function findLog(call: UserCall<{ log_id?: unknown }>): Log {
   const log = logs(call.school).find((each) => each.id === id);
   if (log?.user.id !== call.user.id) throw new Refusal("学习记录不存在");
   return log;
+}
+
+/**
+ * Looks in a practice and in a review are asked for alike. A practice will tell of the answer, a review has nothing but
+ * the look: the list that the student got last with this word says which it is.
+ */
+export function isPractising({ school, user }: UserCall, word: Word): boolean {
+  const list = logs(school).findLast(
+    ({ kind, user: student, words }) =>
+      (kind === "practice" || kind === "review") &&
+      student.id === user.id &&
+      words.includes(word),
+  );
+  return list?.kind === "practice";
 }
 
 /* ---------- the test of how many words one knows ---------- */

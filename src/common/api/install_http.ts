@@ -120,8 +120,14 @@ function sessionOf({ header }: RequestConfig): "same" | "ended" | "replaced" {
 async function endSession(config: RequestConfig): Promise<boolean> {
   const user = useUserStore();
   if (!user.token || config.header.authorization !== user.token) return false;
-  // A friend's link may have found the student with an old login: the friend has still brought them here.
-  await user.logout(["share_id", "yguserid"]);
+  await user.logout([
+    // A friend's link may have found the student with an old login: the friend has still brought them here.
+    "share_id",
+    "yguserid",
+    // Whoever was learning words goes on with them after the next login.
+    "word_product_id",
+    "storageWordIds",
+  ]);
   return true;
 }
 

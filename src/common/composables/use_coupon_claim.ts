@@ -13,7 +13,7 @@ interface ClaimSettings {
   failure?: string;
   tell?: (message: string) => unknown;
   /** After a failure: the claim may have been made all the same, with only the answer lost. */
-  reload?: () => unknown;
+  reload?: (error: unknown) => unknown;
 }
 
 /**
@@ -35,7 +35,7 @@ export function useCouponClaim(
     }).catch((error: unknown) => {
       if (error instanceof LoginNeeded) throw error;
       void alertError(failure ? new Error(failure) : error, tell);
-      void reload?.();
+      void reload?.(error);
       return false as const;
     });
     if (reply !== false) await onClaimed(coupon, stay);

@@ -11,7 +11,7 @@ import {
 import { useRequest } from "@/common/composables/use_request";
 import { useTicker } from "@/common/composables/use_ticker";
 import { merchantId } from "@/common/store/global_store";
-import { alertError } from "@/common/utils/errors";
+import { alertOrLogin } from "@/common/composables/use_busy";
 import { showToast } from "@/platform/dialogs";
 import { onPageHide } from "@/platform/pages";
 import { computed, ref } from "vue";
@@ -56,7 +56,7 @@ export function useWordLesson(
   });
   const detail = useRequest(wordDetail, {
     auto: false,
-    errorCallBack: alertError,
+    errorCallBack: alertOrLogin,
   });
 
   const word = computed(() => words.value?.[at.value]);
@@ -147,7 +147,7 @@ export function useWordLesson(
     } catch (error) {
       if (mine !== attempt) return;
       writing.value = undefined;
-      void alertError(error);
+      void alertOrLogin(error);
     }
   }
 

@@ -10,6 +10,7 @@ import { useShownReply } from "@/common/composables/use_shown_reply";
 import { useTicker } from "@/common/composables/use_ticker";
 import { merchantId } from "@/common/store/global_store";
 import { authOpenPage } from "@/common/utils/navigation";
+import { singleTap } from "@/common/utils/single_tap";
 import { reactive, ref, shallowReactive, watch } from "vue";
 import { choiceInfo, judgedFor, typedInfo } from "../words/use_word_choice";
 import { useWordQuiz } from "../words/use_word_quiz";
@@ -118,7 +119,9 @@ export function useWordPractice(
     if (!(await log(typedInfo(typed)))) return;
     // Case and spaces count, too.
     verdict.value = typed === name ? "right" : "wrong";
-    if (verdict.value === "right") pause.start();
+    if (verdict.value !== "right") return;
+    pause.start();
+    quiz.expectNext();
   });
 
   function forgetMistake(): void {
@@ -145,7 +148,7 @@ export function useWordPractice(
     confirm,
     forgetMistake,
     look,
-    skip,
+    skip: singleTap(skip),
   });
 }
 

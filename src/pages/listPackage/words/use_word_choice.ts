@@ -23,6 +23,8 @@ interface WordChoiceSetup {
   load: (word: Id) => Promise<WordChoice[] | false>;
   /** Keeps the answer, before it counts. What it throws is shown; then, and after `false`, the word is open again. */
   log?: (index: number, options: readonly WordChoice[]) => Promise<unknown>;
+  /** As soon as the right answer is kept: time to get ready for `onRight`. */
+  onKnown?: () => unknown;
   /** A second after the answer. */
   onRight: () => unknown;
   onWrong: () => unknown;
@@ -35,6 +37,7 @@ interface WordChoiceSetup {
 export function useWordChoice({
   load,
   log,
+  onKnown,
   onRight,
   onWrong,
 }: WordChoiceSetup) {
@@ -70,7 +73,7 @@ export function useWordChoice({
     try {
       const reply = await asked.ask(newWord);
       if (mine !== question) return;
-      options.value = reply || [];
+      options.value = Array.isArray(reply) ? reply : [];
       failed.value = !options.value.some(({ title }) => title);
     } catch (error) {
       if (mine !== question) return;
@@ -92,8 +95,10 @@ export function useWordChoice({
       if (mine === attempt) reset();
       return alertOrLogin(error);
     }
-    next = Number(option.is_correct) === 1 ? onRight : onWrong;
+    const isRight = Number(option.is_correct) === 1;
+    next = isRight ? onRight : onWrong;
     pause.start();
+    if (isRight) onKnown?.();
   }
 
   return {

@@ -1,6 +1,7 @@
-import { wordCollect, type WordRecord } from "@/common/api/word";
+import { wordCollect, wordDetail, type WordRecord } from "@/common/api/word";
 import { useBusy } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
+import { LoginNeeded, Refused } from "@/common/utils/errors";
 import type { Ref } from "vue";
 
 const types = { is_collect: 1, is_shuji: 2 } as const;
@@ -10,18 +11,31 @@ export type WordMark = keyof typeof types;
 /** Sets the student's marks of the word on screen and takes them off. `done` runs when the word shows the new one. */
 export function useWordMarks(
   word: Ref<WordRecord | undefined>,
-  wordId: () => number,
+  shown: () => { word_id: number; product_id: number },
   done?: (isSet: boolean) => unknown,
 ) {
   return useBusy(async (mark: WordMark) => {
-    const word_id = wordId();
+    const m_id = merchantId();
+    const asked = shown();
+    const { word_id } = asked;
+    const before = word.value?.[mark];
+
+    /** Every call turns the mark over: one whose answer got lost may have done so, and another would undo it. */
+    async function findOut(error: unknown): Promise<void> {
+      if (error instanceof Refused || error instanceof LoginNeeded) throw error;
+      const now = await wordDetail({ m_id, ...asked, log_type: 1 }).catch(
+        () => false as const,
+      );
+      if (!now || (now[mark] ?? before) === before) throw error;
+    }
+
     const reply = await wordCollect({
-      m_id: merchantId(),
+      m_id,
       word_id,
       type: types[mark],
-    });
+    }).catch(findOut);
     // The next word may be on screen by now, and has marks of its own.
-    if (reply === false || word_id !== wordId() || !word.value) return;
+    if (reply === false || word_id !== shown().word_id || !word.value) return;
     const isSet = word.value[mark] === 0;
     word.value = { ...word.value, [mark]: isSet ? 1 : 0 };
     done?.(isSet);

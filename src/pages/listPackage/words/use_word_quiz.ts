@@ -9,7 +9,7 @@ import { merchantId } from "@/common/store/global_store";
 import { askAhead } from "@/common/utils/ask_ahead";
 import { hasRecord } from "@/common/utils/has_record";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
-import { computed, reactive, ref, shallowRef } from "vue";
+import { computed, onScopeDispose, reactive, ref, shallowRef } from "vue";
 import { useWordChoice } from "./use_word_choice";
 import type { WordSound } from "./use_word_sound";
 
@@ -25,8 +25,7 @@ interface WordQuizSetup {
 }
 
 /**
- * Leads through the words of a quiz. After a wrong choice the student studies the word, and then tries again. While
- * one word is on screen, the next is on its way.
+ * Leads through the words of a quiz. After a wrong choice the student studies the word, and then tries again.
  */
 export function useWordQuiz({
   product_id,
@@ -47,6 +46,9 @@ export function useWordQuiz({
   const isStudying = ref(false);
   const isLast = computed(() => at.value >= ids.value.length - 1);
   let endsOnReturn = false;
+  /** An answer may be kept after the student has left; then no other word is looked at. */
+  let isLeft = false;
+  onScopeDispose(() => (isLeft = true));
 
   const records = askAhead((word_id: number) =>
     wordDetail({ m_id: merchantId(), product_id, word_id, log_type: 2 }),
@@ -54,6 +56,7 @@ export function useWordQuiz({
   const choice = useWordChoice({
     load: load ?? (async () => []),
     log,
+    onKnown: expectNext,
     onRight: next,
     onWrong: study,
   });
@@ -78,6 +81,7 @@ export function useWordQuiz({
   }
 
   async function show(index: number): Promise<void> {
+    if (isLeft) return;
     sound.stop();
     at.value = index;
     word.value = undefined;
@@ -87,8 +91,13 @@ export function useWordQuiz({
     await Promise.all([loadRecord(id), load && choice.begin(id)]);
     const following = ids.value[index + 1];
     if (index !== at.value || following === undefined) return;
-    records.ahead(following);
     if (load) choice.prepare(following);
+  }
+
+  /** Asks for the next word. For the server this is a look at it, so only once the one on screen is done with. */
+  function expectNext(): void {
+    const following = ids.value[at.value + 1];
+    if (!isLeft && following !== undefined) records.ahead(following);
   }
 
   function finish(): void {
@@ -121,6 +130,12 @@ export function useWordQuiz({
     void show(0);
   }
 
+  /** What has failed with the word is asked for with it. */
+  function reload(): void {
+    void loadRecord(ids.value[at.value] ?? 0);
+    if (choice.failed.value) void choice.retry();
+  }
+
   return reactive({
     ids,
     at,
@@ -131,10 +146,11 @@ export function useWordQuiz({
     isStudying,
     choice,
     start,
+    expectNext,
     next,
     study,
     tryAgain,
-    reload: () => loadRecord(ids.value[at.value] ?? 0),
+    reload,
   });
 }
 

@@ -95,7 +95,7 @@ test("what could not be saved is saved with the next change", async () => {
 test("a slow save never arrives after a newer one", async () => {
   const { set } = useWordSettings(defaults);
   await settle();
-  let arrive = (_: unknown) => {};
+  let arrive = (_reply: unknown) => {};
   write = () => new Promise((resolve) => (arrive = resolve));
   void set("word_type", 1);
   void set("word_type", 2);
