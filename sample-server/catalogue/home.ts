@@ -56,9 +56,10 @@ const entries: [label: string, key: string, link: SectionLink][] = [
   ],
   ["问答", "paidqa", toPage("/pages/otherPackage/qaCenterPage/qaCenterPage")],
   [
-    "领券",
-    "coupon",
-    toPage("/pages/shopPackage/couponCenterPage/couponCenterPage"),
+    "背单词",
+    "notebook",
+    // Leads on to the word books as long as none is being studied.
+    toPage("/pages/listPackage/notebookCenterPage/wordStudyPage"),
   ],
 ];
 
@@ -93,11 +94,15 @@ const moreEntries: typeof entries = [
   ],
   [
     "限时直降",
-    "coupon",
+    "income",
     toPage("/pages/shopPackage/discountCenterPage/discountCenterPage"),
   ],
   ["教资教材", "book", category(1, 1)],
-  ["护考题库", "question", category(31, 5)],
+  [
+    "领券中心",
+    "coupon",
+    toPage("/pages/shopPackage/couponCenterPage/couponCenterPage"),
+  ],
 ];
 const iconOf = (key: string) => `/pictures/nav/${key}.png`;
 

@@ -79,8 +79,8 @@ const table = `
 1303 | 英语四级，怎样从 400 分到 600 分？ | english-qa-四级经验 | 1 | 1 | 2310 | 过来人 语音回答 |
 1304 | 护士资格考前一个月，时间怎么安排？ | nurse-qa-考前安排 | 1.5 | 1.5 | 473 | 护士长作答 |
 1305 | 边上班边考公，先放弃哪一科？ | civil-qa-在职备考 | 1 | 1 | 95 | 名师作答 |
-1401 | 大学英语核心词汇 | english-words | 15 | 30 | 1640 | 300词 例句发音 | word_count=300, sale=days, sub_title=从校园到科研，读写都用得上
-1402 | 职场英语实用词汇 | work-words-实用词汇 | 24 | 36 | 970 | 300词 例句发音 | word_count=300, is_user_free, is_gift, sub_title=开会谈合同，开口就有词
+1401 | 大学英语核心词汇 | english-words | 15 | 30 | 1640 | 300词 例句发音 | word_count=300, sale=days, sub_title=大学英语核心300词
+1402 | 职场英语实用词汇 | work-words-实用词汇 | 24 | 36 | 970 | 300词 例句发音 | word_count=300, is_user_free, is_gift, sub_title=职场英语实用300词
 `;
 
 export interface Product {

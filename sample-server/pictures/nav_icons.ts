@@ -33,6 +33,7 @@ const icons: Record<string, [colors: string[], path: string]> = {
     violet,
     "M6.500 7h11v8h-5.500l-3 2.800V15H6.500zM10.400 9.700a1.600 1.600 0 1 1 1.600 1.700v.6M12 13.300v.1",
   ],
+  notebook: [orange, "M7.300 17l4.700-10.500 4.700 10.500M9.200 13.300h5.600"],
   seckill: [red, "M13 5.500l-5 7.200h3.600L11 18.500l5-7.300h-3.600z"],
   coupon: [
     orange,

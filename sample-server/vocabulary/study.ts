@@ -125,7 +125,10 @@ function dueDay({ learned, reviews }: LearnedWord, day: string): string {
   return pause ? dayAfter(done.at(-1) ?? learned, pause) : "never";
 }
 
-/** What the plan has for a day to review, those that wait longest first. It stays the same all day. */
+/**
+ * What the plan has for a day to review, those that wait longest first. It stays the same all day, but for what the
+ * student has reviewed beyond the plan.
+ */
 export function wordsDue(
   { words }: WordBook,
   { plan = firstPlan, words: learned }: BookStudy,
@@ -134,11 +137,13 @@ export function wordsDue(
   return words
     .flatMap((word) => {
       const state = learned.get(word.id);
-      return state ? [{ word, due: dueDay(state, day) }] : [];
+      if (!state) return [];
+      const isDone = state.reviews.includes(day);
+      return [{ word, isDone, due: dueDay(state, day) }];
     })
     .filter(({ due }) => due <= day)
     .sort((a, b) => a.due.localeCompare(b.due))
-    .slice(0, plan.old_word)
+    .filter(({ isDone }, place) => isDone || place < plan.old_word)
     .map(({ word }) => word);
 }
 
