@@ -92,6 +92,21 @@ test("a word that was missed waits until it is reviewed", () => {
   expect(dueOn(newcomer, dayAfter(later, 1))).toEqual([id]);
 });
 
+test("a smaller plan leaves out what is due, but not what is done", () => {
+  const mode = "unit";
+  for (const { id } of book.words.slice(0, 4)) look(newcomer, id, 1);
+  const next = dayAfter(start, 1);
+  goTo(next);
+  const due = dueOn(newcomer, next);
+  expect(due).toHaveLength(4);
+  for (const id of due.slice(0, 3)) look(newcomer, id, 2);
+  ask(newcomer, "setting", { new_word: 1, old_word: 1, mode });
+  expect(ask<WordTodayTask>(newcomer, "getToday")).toMatchObject({
+    study_old: 3,
+    need_old: 3,
+  });
+});
+
 test.each([
   [5, "unit"],
   [50, "random"],
