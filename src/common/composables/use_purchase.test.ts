@@ -209,7 +209,7 @@ test("only the price of the chosen version is ever shown", async () => {
   expect(quote.couponId).toBe(9);
 });
 
-test.each([null, [], { priceData: null }])(
+test.each([null, [], {}])(
   "a price that doesn't come is not passed over in silence: %j",
   async (answer) => {
     vi.mocked(orders.orderCalcPrice).mockResolvedValue(answer as never);

@@ -75,8 +75,7 @@ export function useSpecQuote(options: {
       // The product may have loaded anew meanwhile, with the same version in it.
       if (answer === false || mine !== latest || asked?.id !== spec.value?.id)
         return false;
-      if (!hasRecord(answer?.priceData))
-        throw new Error("价格获取失败，请稍后重试");
+      if (!hasRecord(answer)) throw new Error("价格获取失败，请稍后重试");
       quoted.value = { spec: spec.value, count: number, reply: answer };
       preselect(answer.user_coupon);
       options.onQuote?.(answer);
