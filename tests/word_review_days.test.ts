@@ -154,9 +154,7 @@ test("after a review its words are listed and heard, the one tapped last", async
   await page.route(
     "**/word/getwordAudioUrl",
     (route) => void late.push(route),
-    {
-      times: 1,
-    },
+    { times: 1 },
   );
   const heard: string[] = [];
   page.on("request", (request) => {
@@ -169,8 +167,22 @@ test("after a review its words are listed and heard, the one tapped last", async
   const answered = page.waitForResponse("**/word/getwordAudioUrl");
   await late[0]?.continue();
   await answered;
+
+  // Nor does a word speak on the page that the student has gone on to.
+  await page.route(
+    "**/word/getwordAudioUrl",
+    (route) => void late.push(route),
+    { times: 1 },
+  );
+  await wordsShown(page).nth(2).click();
+  await expect.poll(() => late.length).toBe(2);
   await button(page, "再来一组").click();
   await page.waitForURL(/reviewStudyPage\?id=1401/);
+  const answeredLate = page.waitForResponse("**/word/getwordAudioUrl");
+  await late[1]?.continue();
+  await answeredLate;
+  await button(page, "开始复习").click();
+  await page.waitForURL(/reviewWordPage/);
   expect(heard.every((url) => url.includes(`${words[1]?.name}.mp3`))).toBe(
     true,
   );

@@ -245,7 +245,7 @@ export const voucherPreset: CardPreset = {
   count: "buyers",
 };
 
-/** What it takes to learn from them, not what they cost. */
+/** Word books, whose card tells who learns from them in place of a price. */
 export const wordBookPreset: CardPreset = {
   cover: "always",
   isSquare: () => true,

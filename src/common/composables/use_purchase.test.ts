@@ -209,6 +209,17 @@ test("only the price of the chosen version is ever shown", async () => {
   expect(quote.couponId).toBe(9);
 });
 
+test.each([null, [], {}])(
+  "a price that doesn't come is not passed over in silence: %j",
+  async (answer) => {
+    vi.mocked(orders.orderCalcPrice).mockResolvedValue(answer as never);
+    const { purchase } = open({ specs: [spec(1), spec(2)] });
+    await purchase.buy();
+    expect(purchase.quote.isOpen).toBe(false);
+    expect(steps).toEqual(["价格获取失败，请稍后重试"]);
+  },
+);
+
 test("several pieces are priced and ordered together, never fewer than one", async () => {
   vi.mocked(orders.orderCalcPrice).mockImplementation(async ({ number }) =>
     reply(Number(number) * 9),

@@ -4,6 +4,7 @@ import type { ProductSpec, UsableCoupon } from "@/common/api/product";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";
+import { hasRecord } from "@/common/utils/has_record";
 import { goLogin } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { computed, reactive, ref, shallowRef, watch } from "vue";
@@ -72,8 +73,9 @@ export function useSpecQuote(options: {
         }),
       );
       // The product may have loaded anew meanwhile, with the same version in it.
-      if (!answer || mine !== latest || asked?.id !== spec.value?.id)
+      if (answer === false || mine !== latest || asked?.id !== spec.value?.id)
         return false;
+      if (!hasRecord(answer)) throw new Error("价格获取失败，请稍后重试");
       quoted.value = { spec: spec.value, count: number, reply: answer };
       preselect(answer.user_coupon);
       options.onQuote?.(answer);

@@ -12,7 +12,7 @@ interface PracticeMode {
   answer: "choice" | "letters" | "writing";
   /** What is given of the word; its meaning where nothing else is. */
   gives?: "word" | "sound";
-  /** The word may be heard in the header: it is no part of the answer. */
+  /** The exercise has a speaker of its own, and the header none. */
   silent?: true;
 }
 

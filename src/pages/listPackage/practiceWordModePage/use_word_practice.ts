@@ -151,5 +151,3 @@ export function useWordPractice(
     skip: singleTap(skip),
   });
 }
-
-export type WordPractice = ReturnType<typeof useWordPractice>;

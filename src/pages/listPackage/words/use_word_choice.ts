@@ -3,7 +3,7 @@ import type { WordChoice } from "@/common/api/word";
 import { alertOrLogin } from "@/common/composables/use_busy";
 import { useTicker } from "@/common/composables/use_ticker";
 import { askAhead } from "@/common/utils/ask_ahead";
-import { ref, shallowRef } from "vue";
+import { onScopeDispose, ref, shallowRef } from "vue";
 
 /** Long enough to see whether it was right. */
 export const judgedFor = 1000;
@@ -92,7 +92,8 @@ export function useWordChoice({
       if (mine !== attempt) return;
       if (kept === false) return reset();
     } catch (error) {
-      if (mine === attempt) reset();
+      if (mine !== attempt) return;
+      reset();
       return alertOrLogin(error);
     }
     const isRight = Number(option.is_correct) === 1;
@@ -100,6 +101,12 @@ export function useWordChoice({
     pause.start();
     if (isRight) onKnown?.();
   }
+
+  // Replies that come after the page was closed are dropped, like those for an earlier word.
+  onScopeDispose(() => {
+    question++;
+    attempt++;
+  });
 
   return {
     options,

@@ -36,7 +36,7 @@ export function useWordMarks(
     }).catch(findOut);
     // The next word may be on screen by now, and has marks of its own.
     if (reply === false || word_id !== shown().word_id || !word.value) return;
-    const isSet = word.value[mark] === 0;
+    const isSet = !word.value[mark];
     word.value = { ...word.value, [mark]: isSet ? 1 : 0 };
     done?.(isSet);
   });

@@ -63,10 +63,11 @@ export function useWordQuiz({
 
   async function loadRecord(id: number): Promise<void> {
     const asked = at.value;
+    const isOver = () => isLeft || asked !== at.value;
     failed.value = false;
     try {
       const reply = await records.ask(id);
-      if (asked !== at.value) return;
+      if (isOver()) return;
       const found = reply && hasRecord(reply) ? reply : undefined;
       const meanings = found?.explains ?? [];
       meaning.value =
@@ -74,7 +75,7 @@ export function useWordQuiz({
       word.value = found;
       failed.value = !found;
     } catch (error) {
-      if (asked !== at.value) return;
+      if (isOver()) return;
       failed.value = true;
       void alertOrLogin(error);
     }

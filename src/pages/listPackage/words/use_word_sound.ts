@@ -2,18 +2,27 @@ import { wordGetwordAudioUrl } from "@/common/api/word";
 import { merchantId } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
 import { useSoundPlayer } from "@/platform/media";
+import { onPageHide } from "@/platform/pages";
 import { shallowRef } from "vue";
 
 /** All that is heard on a page of vocabulary learning: one sound at a time, the one that was asked for last. */
 export function useWordSound() {
-  const { playing, play: start, stop } = useSoundPlayer();
+  const player = useSoundPlayer();
   let newest = 0;
   const spoken = shallowRef({ word_id: 0, address: "" });
+
+  /** Also for a word that is still on its way. */
+  function stop(): void {
+    newest++;
+    player.stop();
+  }
+  // It would speak on top of another page. What is heard already is the player's concern.
+  onPageHide(() => newest++);
 
   /** Without an address it only ends what is heard. */
   async function play(address = ""): Promise<void> {
     newest++;
-    await start(address).catch(alertError);
+    await player.play(address).catch(alertError);
   }
 
   /** For words of a list, which come without their sounds. */
@@ -32,13 +41,14 @@ export function useWordSound() {
     }
   }
 
+  const isHeard = (address?: string): boolean =>
+    !!address && player.playing.value === address;
+
   /** Whether this word of a list is being heard. */
   const isSpoken = (word_id: number): boolean =>
-    playing.value !== "" &&
-    playing.value === spoken.value.address &&
-    spoken.value.word_id === word_id;
+    spoken.value.word_id === word_id && isHeard(spoken.value.address);
 
-  return { playing, play, playWord, isSpoken, stop };
+  return { play, playWord, isHeard, isSpoken, stop };
 }
 
 export type WordSound = ReturnType<typeof useWordSound>;
