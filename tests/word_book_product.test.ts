@@ -81,9 +81,7 @@ test("a free period is ordered too, and a book without any can't be bought", asy
   isSold = false;
   await page.goBack();
   await page.getByRole("button", { name: "暂无可购买规格" }).waitFor();
-  await expect
-    .poll(() => page.getByText("已选时长").count(), { timeout: 10_000 })
-    .toBe(0);
+  await expect.poll(() => page.getByText("已选时长").count()).toBe(0);
 });
 
 test("a college shows no plain price, but still sells", async () => {

@@ -67,10 +67,8 @@ test("today's words of a mixed book are learned in their order", async () => {
   await page.clock.install();
   // The second half of a double tap doesn't pass a word that nobody has seen.
   await page.getByRole("button", { name: "下一词" }).dblclick();
-  await expect
-    .poll(() => tabs.nth(1).getAttribute("aria-selected"))
-    .toBe("true");
-  expect(journey.received("/word/detail")).toHaveLength(2);
+  await expect.poll(() => journey.received("/word/detail").length).toBe(2);
+  expect(await tabs.nth(1).getAttribute("aria-selected")).toBe("true");
   await page.clock.fastForward(1000);
 
   await tabs.last().click();

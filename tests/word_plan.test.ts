@@ -24,6 +24,8 @@ async function flick(page: Page, wheel: Locator): Promise<void> {
       type,
       touchPoints: [{ x, y: box.y + box.height - 20 - up }],
     });
+  // However busy the machine is, the finger is quick.
+  await page.clock.setFixedTime(Date.now());
   await send("touchStart", 0);
   for (const up of [30, 80, 140]) await send("touchMove", up);
   await touch.send("Input.dispatchTouchEvent", {

@@ -23,8 +23,12 @@ async function practise(mode: string, phone?: PhoneOptions): Promise<Page> {
   return page;
 }
 
-const at = (page: Page, place: string) =>
-  page.getByText(place, { exact: true }).waitFor();
+/** There, with the word: nothing can be confirmed before. */
+async function at(page: Page, place: string): Promise<void> {
+  await page.getByText(place, { exact: true }).waitFor();
+  const loading = page.getByText("加载中...").first();
+  await loading.waitFor({ state: "detached" });
+}
 
 const looks = () => journey.received("/word/detail");
 const wordAt = (place: number) =>
@@ -118,8 +122,13 @@ test("nobody can look a word up, and leave it twice, once it is written", async 
   await expect.poll(() => answers().length).toBe(1);
   await page.getByRole("button", { name: "点击查看释义" }).click();
   expect(await page.getByRole("button", { name: "继续学习" }).count()).toBe(0);
-  await page.clock.runFor(1000);
-  await at(page, "2/2");
+  // The page may not have heard of its answer yet.
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(1000);
+      return page.getByText("2/2", { exact: true }).count();
+    })
+    .toBe(1);
 });
 
 test("whoever has been signed out meanwhile is led to the login", async () => {

@@ -261,8 +261,8 @@ function rowsOf(kind: Kind): string[] {
 
 /** Halves of the large word books, for those who want to begin small. */
 const halfWordBooks = `
-140001 | 大学英语入门词汇 | english-words-入门词汇 | 9.9 | 15 | 700 | 150词 例句发音 | category=51, word_count=150
-140002 | 职场英语入门词汇 | work-words-入门词汇 | 12 | 18 | 87 | 150词 例句发音 | category=52, word_count=150
+140001 | 大学英语入门词汇 | english-words-入门词汇 | 9.9 | 15 | 700 | 150词 例句发音 | word_count=150
+140002 | 职场英语入门词汇 | work-words-入门词汇 | 12 | 18 | 87 | 150词 例句发音 | word_count=150
 140003 | 大学英语进阶词汇 | english-words-进阶词汇 | 9.9 | 15 | 46 | 150词 例句发音 | category=52, word_count=150
 `;
 

@@ -295,7 +295,7 @@ export const handlers = defineHandlers({
       mastered: () => book.words.filter(masteryOf(call, study)),
     };
     const type = requiredText(call.body, "type");
-    if (!(type in lists)) throw new Refusal("单词类型不正确");
+    if (!Object.hasOwn(lists, type)) throw new Refusal("单词类型不正确");
     const words = lists[type as keyof typeof lists]();
     return pagedList(
       words.map(({ id, name, explains }) => ({

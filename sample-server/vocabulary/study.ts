@@ -176,11 +176,12 @@ export function newWordsToday(book: WordBook, study: BookStudy): Word[] {
 export const learnedOn = ({ words }: BookStudy, day: string): number =>
   [...words.values()].filter(({ learned }) => learned === day).length;
 
-export const planRows = (book: WordBook, study: BookStudy) =>
-  Array.from({ length: 10 }, (_, i) => {
+export function planRows(book: WordBook, study: BookStudy) {
+  const left = unlearned(book, study).length;
+  const learnedToday = learnedOn(study, today());
+  return Array.from({ length: 10 }, (_, i) => {
     const perDay = (i + 1) * 5;
-    const left = unlearned(book, study).length;
-    const leftToday = Math.max(0, perDay - learnedOn(study, today()));
+    const leftToday = Math.max(0, perDay - learnedToday);
     const laterDays = Math.ceil(Math.max(0, left - leftToday) / perDay);
     return {
       new_word_count: perDay,
@@ -189,6 +190,7 @@ export const planRows = (book: WordBook, study: BookStudy) =>
       checked: perDay === (study.plan ?? firstPlan).new_word ? 1 : 0,
     };
   });
+}
 
 /* ---------- figures ---------- */
 
