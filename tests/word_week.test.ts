@@ -1,4 +1,4 @@
-import type { Page } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { findBook } from "../sample-server/vocabulary/books";
 import { useJourney } from "./app";
@@ -15,7 +15,7 @@ afterEach(() => {
 });
 const journey = useJourney();
 
-const button = (page: Page, name: string | RegExp) =>
+const button = (page: Page | Locator, name: string | RegExp) =>
   page.getByRole("button", { name }).first();
 
 /** Words are asked for by their names, and chosen by what they mean. */
@@ -34,6 +34,8 @@ async function learn(page: Page, name: string): Promise<void> {
   await chooseMeaning(page, name);
   await page.getByLabel("输入单词").fill(name);
   await button(page, "确认").click();
+  await page.getByRole("img", { name: "默写正确" }).waitFor();
+  await page.clock.fastForward(1500);
 }
 
 async function buyBook(page: Page): Promise<void> {
