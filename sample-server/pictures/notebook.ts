@@ -135,6 +135,13 @@ const art: Record<string, () => string> = {
       200,
       '<defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="#5b8bff"/><stop offset="1" stop-color="#3a63e0"/></linearGradient></defs><rect width="690" height="200" rx="20" fill="url(#g)"/><path d="M560 20l70 40v80l-70 40-70-40V60z" fill="none" stroke="#fff" stroke-width="4" opacity=".35"/><path d="M560 56l40 22v44l-40 30-50-34 8-42z" fill="#fff" opacity=".25"/>',
     ),
+  /** Behind the header of the student's own book of words. */
+  top_bgc: () =>
+    svg(
+      750,
+      180,
+      '<defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#f6efec"/><stop offset="1" stop-color="#f8f8f8"/></linearGradient></defs><rect width="750" height="180" fill="url(#g)"/>',
+    ),
   my_hot: () =>
     svg(
       96,
@@ -201,7 +208,7 @@ const own = <T>(record: Record<string, T>, name: string): T | undefined =>
   Object.hasOwn(record, name) ? record[name] : undefined;
 
 export function drawNotebook(path: string): string | undefined {
-  const name = /\/notebook\/(\w+)\.png$/.exec(path)?.[1];
+  const name = /\/(?:notebook|user)\/(\w+)\.png$/.exec(path)?.[1];
   if (!name) return undefined;
   const line = (drawing: string, color: string, fill: string) =>
     `<path d="${drawing}" fill="${fill}" stroke="${color}" stroke-width="1.7" stroke-linecap="round" stroke-linejoin="round"/>`;
