@@ -37,6 +37,11 @@ export default defineConfig({
       checks: { pluginTimings: false },
       output: { codeSplitting: { groups: chunkGroups } },
     },
+    modulePreload: {
+      // A page's own file is fetched anyway, and the first script would name it twice.
+      resolveDependencies: (file, needed) =>
+        needed.filter((each) => each !== file),
+    },
     reportCompressedSize: false,
     chunkSizeWarningLimit: 700,
   },
