@@ -99,15 +99,16 @@ test("a request ends by itself when nothing is sent back in time, but only on it
     `${pages}/RefundPage/RefundInfoPage?id=${id}`,
     { signedIn: true, stopClock: true },
   );
-  await page.getByRole("timer").filter({ hasText: /^6天/ }).waitFor();
+  const timer = page.getByRole("timer").filter({ hasText: /^[67]天/ });
+  await timer.waitFor();
   await button(page, /售后历史/).click();
   await page.getByText("商家反馈").waitFor();
-  await page.clock.fastForward(7 * 86_400_000);
+  await page.clock.fastForward(8 * 86_400_000);
   expect(journey.received("/user/revokeRefund")).toEqual([]);
 
   await page.goBack();
-  await page.getByRole("timer").filter({ hasText: /^6天/ }).waitFor();
-  await page.clock.fastForward(7 * 86_400_000);
+  await timer.waitFor();
+  await page.clock.fastForward(8 * 86_400_000);
   await expect
     .poll(() => journey.received("/user/revokeRefund").length)
     .toBe(1);

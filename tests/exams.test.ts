@@ -39,9 +39,10 @@ test("an exam is taken, and after a wait taken again", async () => {
   await own.last().click();
   await page.waitForURL(/examReportPage/);
   await page.goBack();
-  await page.goBack();
 
+  // Before the page comes back and asks anew.
   vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 61_000 });
+  await page.goBack();
   await start.click();
   await page.waitForURL(/directExamPage/);
   await page.getByRole("button", { name: "1/10 答题卡" }).waitFor();
