@@ -151,8 +151,8 @@ test("homework of questions starts anew or goes on, and leads to its report once
   await page.getByText("本节课的课后作业类型为考试！").waitFor();
   const start = page.getByRole("button", { name: "去做作业" });
   for (const [answer, last_practice_id] of [
-    ["重新开始", "0"],
     ["继续答题", String(practice_id)],
+    ["重新开始", "0"],
   ] as const) {
     await start.click();
     await page.getByRole("button", { name: answer }).click();
