@@ -9,6 +9,17 @@ interface ModuleGraph {
 
 const isRoute = new Set(routes.map(({ path }) => path));
 
+const folderOf = (path: string) => path.split("/").slice(1, 3).join("-");
+const tabs = routes.filter(({ tabIndex }) => tabIndex !== undefined);
+const tabFolders = new Set(tabs.map(({ path }) => folderOf(path)));
+const isTab = new Set(tabs.map(({ path }) => path));
+
+/** Pages share a file with their folder, but nobody waits for a tab because of what lies beside it. */
+const userOf = (path: string) =>
+  tabFolders.has(folderOf(path)) && !isTab.has(path)
+    ? path.split("/").slice(1).join("-")
+    : folderOf(path);
+
 const launchFolder = "mainPackage-index";
 
 /** The way most students take. What its pages share with others loads with the first of them that needs it. */
@@ -33,7 +44,7 @@ function findUsers(id: string, graph: ModuleGraph): Set<string> {
     const path = each.replaceAll("\\", "/");
     const route = /\/src\/(pages\/.+)\.vue$/.exec(path)?.[1];
     if (route && isRoute.has(route)) {
-      users.add(route.split("/").slice(1, 3).join("-"));
+      users.add(userOf(route));
     } else if (/\/src\/main\.ts$|\/index\.html$|rolldown\/runtime/.test(path)) {
       users.add(launchFolder);
     }

@@ -8,6 +8,7 @@ import { drawAnswerIcon } from "./answer_icons";
 import { drawSchoolIcon } from "./icons";
 import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
+import { drawBooking } from "./booking";
 import { drawNotebook } from "./notebook";
 import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
@@ -92,6 +93,7 @@ function drawCover(path: string): string {
 export function drawPicture(path: string): string {
   const name = path.split("/").at(-1) ?? "";
   const known =
+    drawBooking(path) ||
     drawNotebook(path) ||
     drawShopIcon(path) ||
     drawShopPicture(path) ||

@@ -1,0 +1,4 @@
+import { settings } from "@/settings";
+
+export const bookingPicture = (name: string) =>
+  `${settings.pictureBaseUrl}/frontweb/common/yueke/${name}.png`;
