@@ -23,7 +23,7 @@ test.each([
   [
     packages,
     [10, 12],
-    "会计全盘账课包·周末班",
+    "会计全盘账课包·晚间班",
     /appointmentDetailPage\?id=181000&date=&shop_id=1$/,
   ],
   [
@@ -56,7 +56,8 @@ test("packages ask for a login, and a page that was refused is asked for again",
   await expect.poll(() => rows.count()).toBe(10);
   await rows.last().scrollIntoViewIfNeeded();
   await page.mouse.wheel(0, 5000);
-  const refusal = page.getByRole("dialog").filter({ hasText: "课包正在更新" });
+  const refusal = page.getByRole("alertdialog");
+  await refusal.getByText("课包正在更新").waitFor();
   await refusal.getByRole("button").click();
   expect(await rows.count()).toBe(10);
   await page.getByRole("button", { name: "点击加载更多" }).click();
