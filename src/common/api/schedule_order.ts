@@ -11,7 +11,7 @@ import type { BookingOrder, CardOrder, LessonOrder } from "./schedule_types";
 
 /** Asks to give a paid booking back, for one of the reasons. */
 export const scheduleOrderAfterSale = endpoint<
-  { order_id: Id; content: string },
+  { order_id: Id; content: string | undefined },
   unknown
 >("/ScheduleOrder/afterSale");
 /** Cancels an unpaid order. */
