@@ -1,0 +1,18 @@
+import { scheduleOrderDetail } from "@/common/api/schedule_order";
+import type { PaymentProof } from "@/common/composables/use_awaited_payments";
+import { merchantId } from "@/common/store/global_store";
+
+/** Signed in, finished, given back: all of these were paid before. */
+const paid = [1, 2, 3, 6, 7, 8];
+
+/** Whether a booking, or an order of cards, is paid, by its id. */
+export const bookingProof: PaymentProof = {
+  kind: "booking",
+  async isPaid(id) {
+    const order = await scheduleOrderDetail({
+      order_id: id,
+      m_id: merchantId(),
+    });
+    return order && paid.includes(Number(order.status));
+  },
+};
