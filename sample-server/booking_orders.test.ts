@@ -5,6 +5,7 @@ import type {
   BookingOrder,
   HaggleOrder,
   LessonOrder,
+  ScheduleComment,
   UserCard,
 } from "../src/common/api/schedule_types";
 import { findCampus } from "./booking/school";
@@ -16,13 +17,20 @@ import {
 } from "./booking/sessions";
 import { dayAfter, dayText } from "./dates";
 import { findOrRegister } from "./families/login";
+import { handlers as reviewHandlers } from "./families/schedule_comment";
+import { handlers as haggleHandlers } from "./families/schedule_haggle";
 import { handlers as orderHandlers } from "./families/schedule_order";
 import { handlers as shopHandlers } from "./families/order";
 import { joinHandlers } from "./handlers";
 import { checkLedger, ledger, settle, wallet } from "./payments";
 import { createSchool, type SampleUser, type School } from "./school";
 
-const handlers = joinHandlers([orderHandlers, shopHandlers]);
+const handlers = joinHandlers([
+  orderHandlers,
+  haggleHandlers,
+  reviewHandlers,
+  shopHandlers,
+]);
 let school: School;
 let sample: SampleUser;
 let student: SampleUser;
@@ -209,6 +217,36 @@ test("friends cut a price once each, never below the lowest, and it is paid as i
   pay(ticket);
   expect(send(student, "/ScheduleUserCard/list")).toHaveLength(1);
   expect(ledger(school).sales.at(-1)?.price).toBe(420);
+});
+
+test("a review reaches the teacher, the course and the campus, once", () => {
+  const session = on(0).find((each) => each.start > "12:00" && free(each))!;
+  const ticket = book(student, session);
+  pay(ticket);
+  const order_id = ticket.order_id;
+  const write = () =>
+    send(student, "/ScheduleComment/add", {
+      order_id,
+      content: ["老师好", "课程好", "校区好"].map((content, i) => ({
+        type: i + 1,
+        score: 4,
+        content,
+        image: [],
+      })),
+    });
+  expect(write).toThrow("不能评价");
+  send(student, "/ScheduleOrder/courseSign", { order_id });
+  write();
+  expect(write).toThrow("不能评价");
+  const { course, teacher, campus } = session;
+  const newest = [course, teacher, campus].map(
+    ({ id }, i) =>
+      send<{ data: ScheduleComment[] }>(student, "/ScheduleComment/list", {
+        type: i + 1,
+        target_id: id,
+      }).data[0]?.content,
+  );
+  expect(newest).toEqual(["课程好", "老师好", "校区好"]);
 });
 
 test("the sample student has orders in every state on any day, and one to sign in for today", () => {

@@ -317,6 +317,11 @@ export function signIn(booking: Booking): void {
   booking.isSigned = true;
 }
 
+export function review(booking: Booking): void {
+  if (statusOf(booking) !== 2) throw new Refusal("该订单不能评价");
+  booking.isReviewed = true;
+}
+
 export function askRefund(booking: Booking, reason: string): void {
   if (!mayCancel(booking)) throw new Refusal("该订单不能取消预约");
   booking.requests.push({ reason, at: Date.now(), state: "open" });

@@ -2,9 +2,7 @@
 import type { LessonOrder } from "../../src/common/api/schedule_types";
 import { findCardItem } from "../booking/cards";
 import {
-  haggleFor,
   help,
-  helpLog,
   payHaggle,
   startHaggle,
   statusOfPurchase,
@@ -224,13 +222,6 @@ export const handlers = defineHandlers({
     }));
   },
   "/ScheduleOrder/haggle": signedIn((call) => help(call, orderId(call.body))),
-  "/ScheduleHaggle/haggleLog": ({ school, body }) => {
-    const by = numberOf(body, "order_id")
-      ? { orderId: numberOf(body, "order_id") }
-      : { activityId: requiredNumber(body, "activity_id") };
-    return pageOf(helpLog(school, by), body);
-  },
-  "/ScheduleHaggle/orderDetail": (call) => haggleFor(call, orderId(call.body)),
   "/ScheduleUserCard/list": signedIn((call) => {
     const type = numberOf(call.body, "card_type") || -1;
     const cards = heldCards(call).filter(({ item }) =>
