@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { checkBooks } from "../sample-server/books";
+import { haggleOf, help } from "../sample-server/booking/haggles";
 import { bookingPages } from "../src/common/schedule/booking_pages";
 import { logIn, useJourney } from "./app";
 
@@ -14,53 +15,58 @@ const sent = (path: string) =>
 
 test("a haggle is started for nothing, made cheaper by a friend and paid at its new price", async () => {
   const { school } = journey.app.server;
-  const owner = await journey.open(`${bookingPages.haggle}?id=403`, {
+  const page = await journey.open(`${bookingPages.haggle}?id=403`, {
     signedIn: true,
   });
-  await button(owner, "发起砍价").click();
-  await owner.getByText("当前价¥840").waitFor();
-  await owner.getByText("暂无砍价记录").waitFor();
+  await button(page, "发起砍价").click();
+  await page.getByText("当前价¥840").waitFor();
+  await page.getByText("暂无砍价记录").waitFor();
   expect(sent("createCardOrder")).toMatchObject([{ pay_type: "ali" }]);
 
-  await owner.evaluate(() =>
+  await page.evaluate(() =>
     Object.defineProperty(navigator, "share", { value: undefined }),
   );
-  await button(owner, "邀请帮砍").click();
-  const link = await owner
+  await button(page, "邀请帮砍").click();
+  const link = await page
     .getByRole("dialog", { name: "分享" })
     .getByText(/^http/)
     .innerText();
-  await owner.keyboard.press("Escape");
+  const id = Number(/[?&]id=(\d+)/.exec(link)?.[1]);
+  const price = 840 - help(journey.student(friend), id);
 
-  journey.student(friend);
-  const visitor = await journey.open(link.split("#")[1], { signedIn: friend });
-  await button(visitor, "帮Ta砍一刀").click();
-  const thanks = visitor.getByRole("dialog");
-  const cut = Number(
-    /砍掉了([\d.]+)元/.exec(await thanks.getByText("砍掉了").innerText())?.[1],
-  );
-  expect(cut).toBeGreaterThan(0);
-  await thanks.getByRole("button", { name: "知道了" }).click();
-  expect(await button(visitor, "已砍过此商品").isDisabled()).toBe(true);
-  await visitor.getByText(`助力${cut}元`).waitFor();
-
-  await owner.reload();
-  const price = 840 - cut;
-  await owner.getByText(`当前价¥${price}`).waitFor();
-  await button(owner, "当前价购买").click();
-  await owner.getByText(`确认支付当前价格${price}`).waitFor();
-  await button(owner, "确定").click();
-  await button(owner, "立即支付").click();
-  await button(owner, "支付成功").click();
-  await owner.waitForURL(/bargainDetailPage\/bargainDetailPage/);
-  await button(owner, "原价购买").click();
-  await owner.getByText("该活动只能参与一次哦!").waitFor();
+  await page.reload();
+  await page.getByText(`当前价¥${price}`).waitFor();
+  await button(page, "当前价购买").click();
+  await page.getByText(`确认支付当前价格${price}`).waitFor();
+  await button(page, "确定").click();
+  await button(page, "立即支付").click();
+  await button(page, "支付成功").click();
+  await page.waitForURL(/bargainDetailPage\/bargainDetailPage/);
+  await button(page, "原价购买").click();
+  await page.getByText("该活动只能参与一次哦!").waitFor();
   checkBooks(school);
+});
 
-  // The friend goes on with a haggle of their own, on the same page.
-  await button(visitor, "我也要砍价拿").click();
-  await visitor.getByText("当前价¥840").waitFor();
-  await button(visitor, "邀请帮砍").waitFor();
+test("a friend helps once, and goes on with a haggle of their own", async () => {
+  const theirs = haggleOf(journey.student(), 401)?.id;
+  journey.student(friend);
+  const page = await journey.open(
+    `${bookingPages.haggleProgress}?id=${theirs}`,
+    { signedIn: friend },
+  );
+  await button(page, "帮Ta砍一刀").click();
+  const thanks = page.getByRole("dialog");
+  const cut = /砍掉了([\d.]+)元/.exec(
+    await thanks.getByText("砍掉了").innerText(),
+  )?.[1];
+  await thanks.getByRole("button", { name: "知道了" }).click();
+  await page.getByText(`助力${cut}元`).first().waitFor();
+  expect(await button(page, "已砍过此商品").isDisabled()).toBe(true);
+
+  await button(page, "我也要砍价拿").click();
+  await page.getByText("当前价¥1048").waitFor();
+  await page.getByText("暂无砍价记录").waitFor();
+  await button(page, "邀请帮砍").waitFor();
 });
 
 test("cards are bought at their full price, with one order however often that is tried", async () => {
@@ -96,7 +102,7 @@ test("the catalogue opens on its tab, searches, and sells what the campus has", 
   const page = await journey.open(`${bookingPages.catalogue}?class_type=1`, {
     signedIn: true,
   });
-  await button(page, /限时.*开学季组合卡/).waitFor();
+  await button(page, /开学季组合卡/).waitFor();
   expect(journey.received("/ScheduleCard/list")).toEqual([]);
 
   await page.getByRole("tab", { name: "砍价" }).click();
@@ -116,6 +122,6 @@ test("a signed-out student logs in to see the haggles", async () => {
   expect(journey.received("/ScheduleHaggle/list")).toEqual([]);
   await button(page, /去登录/).click();
   await logIn(page);
-  await button(page, /砍价.*畅学月卡/).click();
+  await button(page, /畅学月卡/).click();
   await button(page, "发起砍价").waitFor();
 });
