@@ -9,6 +9,7 @@ import type {
 } from "@/common/api/schedule_types";
 import { usePagedList } from "@/common/composables/use_request";
 import { merchantId } from "@/common/store/global_store";
+import { formatToday } from "@/common/utils/format";
 import { authOpenPage } from "@/common/utils/navigation";
 import { bookingPages } from "./booking_pages";
 import { useDayStrip } from "./use_day_strip";
@@ -81,6 +82,12 @@ export function useSessionList(query: () => SessionQuery) {
     return reload();
   }
 
+  /** The calendar offers only days to come: it opens on today, for whoever has looked ahead to be back there. */
+  function openCalendar() {
+    if (days.start.value !== formatToday()) void pickDate(formatToday());
+    return days.openCalendar();
+  }
+
   function open({ id, class_type }: ScheduleSession) {
     authOpenPage(bookingPages.session, "navigateTo", {
       id,
@@ -93,5 +100,15 @@ export function useSessionList(query: () => SessionQuery) {
     authOpenPage(bookingPages.order, "navigateTo", { id: order_id });
   }
 
-  return { query, days, rows, reload, pick, pickDate, open, sign };
+  return {
+    query,
+    days,
+    rows,
+    reload,
+    pick,
+    pickDate,
+    openCalendar,
+    open,
+    sign,
+  };
 }
