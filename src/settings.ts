@@ -48,6 +48,19 @@ export const settings = {
   /** Where the live-class vendor plays the recordings of the merchant's account. */
   livePlaybackBaseUrl: setting("LIVE_PLAYBACK_BASE_URL", ""),
 
+  /** Tiles of the maps, with `{z}`, `{x}`, `{y}` and, where the provider wants one, `{key}`. */
+  mapTileUrl: setting(
+    "MAP_TILE_URL",
+    env.VITE_SERVER_BASE_URL === undefined
+      ? `${pictureBaseUrl}/map/{z}/{x}/{y}.png`
+      : "",
+  ),
+  mapKey: setting("MAP_KEY", ""),
+  /** Whom the provider wants named on its maps. */
+  mapAttribution: setting("MAP_ATTRIBUTION", ""),
+  /** What the tiles are drawn by: "GCJ02" as Chinese phones, "WGS84" or "BD09". */
+  mapCoordinates: setting("MAP_COORDINATES", "GCJ02"),
+
   /** The web page that offers the phone's app. */
   appDownloadUrl: setting("APP_DOWNLOAD_URL", "/index/app_dowmlod"),
   /** The school's web page where students who withdraw money say who they are at WeChat. */

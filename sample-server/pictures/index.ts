@@ -9,6 +9,7 @@ import { drawSchoolIcon } from "./icons";
 import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
 import { drawBooking } from "./booking";
+import { drawMapTile } from "./map_tiles";
 import { drawNotebook } from "./notebook";
 import { drawCode, drawPoster, drawPraise } from "./posters";
 import { drawRankBanner } from "./rank_banners";
@@ -94,6 +95,7 @@ export function drawPicture(path: string): string {
   const name = path.split("/").at(-1) ?? "";
   const known =
     drawBooking(path) ||
+    drawMapTile(path) ||
     drawNotebook(path) ||
     drawShopIcon(path) ||
     drawShopPicture(path) ||
