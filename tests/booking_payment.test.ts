@@ -14,7 +14,10 @@ const journey = useJourney();
 const folder = "/pages/schedulePackage";
 
 /** A class (0) or private lesson (1) of tomorrow with free seats. */
-function freeSession(kind: 0 | 1, isWanted = (_: Session) => true): Session {
+function freeSession(
+  kind: 0 | 1,
+  isWanted: (session: Session) => boolean = () => true,
+): Session {
   const call = journey.student();
   const found = sessionsOn(
     findCampus(1),
