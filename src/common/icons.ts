@@ -62,6 +62,7 @@ export const icons = [
   "music-o",
   "orders-o",
   "passed",
+  "phone-o",
   "photo-o",
   "play-circle-o",
   "plus",
