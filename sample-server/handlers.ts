@@ -65,11 +65,12 @@ interface OtherAddresses {
   }) => Promise<unknown>;
   "/sample/bindWechat": (body: { user_id: number }) => Promise<unknown>;
   "/sample/settings": (
-    /** `sales_end_in`: how many seconds what is on sale stays so; `memberships_lapse`: every membership runs out now. */
+    /** `sales_end_in`: how many seconds what is on sale stays so; `memberships_lapse`: every membership runs out now; `scheduling`: the navigation of a school that lives from its campuses. */
     body: {
       m_id: number;
       sales_end_in?: number;
       memberships_lapse?: 1;
+      scheduling?: 1;
     } & DesignStyle &
       StoreSettings,
   ) => Promise<unknown>;

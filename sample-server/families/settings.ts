@@ -3,7 +3,12 @@ import { closeSalesAt } from "../catalogue/sale_times";
 import { defineHandlers } from "../handlers";
 import { Refusal } from "../school";
 import { lapseMemberships } from "../memberships";
-import { designStyle, storeSettings } from "./shop_index";
+import {
+  campusNavigation,
+  designStyle,
+  navigation,
+  storeSettings,
+} from "./shop_index";
 
 export const handlers = defineHandlers({
   "/sample/settings": ({ school, body }) => {
@@ -12,12 +17,17 @@ export const handlers = defineHandlers({
       m_id: _merchant,
       sales_end_in,
       memberships_lapse,
+      scheduling,
       ...changes
     } = body;
     if (sales_end_in !== undefined) {
       closeSalesAt(Date.now() + Number(sales_end_in) * 1000);
     }
     if (memberships_lapse) lapseMemberships(school);
+    if (scheduling) {
+      const entries = navigation(school);
+      entries.splice(0, entries.length, ...campusNavigation());
+    }
     for (const [field, value] of Object.entries(changes)) {
       const record = records.find((each) => field in each);
       if (!record) throw new Refusal(`没有这项设置 ${field}`);

@@ -8,6 +8,7 @@ import type {
   PurchaseNotices,
   StoreSettings,
 } from "../../src/common/api/shop_index";
+import { bookingPages } from "../../src/common/schedule/booking_pages";
 import { couponsFor } from "../catalogue/coupons";
 import {
   designedPage,
@@ -17,6 +18,7 @@ import {
   newsBanners,
 } from "../catalogue/home";
 import { typeNames } from "../catalogue/products";
+import { campusLink } from "../booking/sharing";
 import { shareLink } from "../catalogue/sharing";
 import { defineHandlers } from "../handlers";
 import {
@@ -117,6 +119,14 @@ export const navigation = schoolState((): NavItem[] => [
     "mine",
   ),
 ]);
+
+/** Of schools that live from their campuses. */
+export const campusNavigation = (): NavItem[] => [
+  navItem(1, "首页", bookingPages.homeTab, "home"),
+  navItem(8, "约课", bookingPages.bookingTab, "study"),
+  navItem(18, "购卡", bookingPages.catalogueTab, "shop"),
+  navItem(5, "我的", bookingPages.myTab, "mine"),
+];
 
 export const launchAdvert = schoolState((): { item: AdvertItem | null } => ({
   item: {
@@ -244,9 +254,11 @@ export const handlers = defineHandlers({
     return designedPage(id, id ? 1 : homeLayout(school).mode);
   },
   "/index/index": fixedHome,
-  "/index/getSharePlatform": (call) => ({
-    h5: shareLink(call, requiredNumber(call.body, "product_id")),
-  }),
+  "/index/getSharePlatform": (call) => {
+    const id = requiredNumber(call.body, "product_id");
+    const isCampusOffer = textOf(call.body, "type") === "schedule";
+    return { h5: (isCampusOffer ? campusLink : shareLink)(call, id) };
+  },
   "/index/notice": () => notices,
   "/index/banner": ({ body }) => banners[numberOf(body, "position")] ?? [],
   "/index/popup": ({ school, body }) =>

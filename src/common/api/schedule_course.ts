@@ -46,6 +46,7 @@ export const scheduleCourseList = publicEndpoint<
     teacher_id?: Id;
     course_id?: Id;
     class_table_id?: number;
+    key_word?: string;
   },
   ScheduleSession[]
 >("/ScheduleCourse/list");
