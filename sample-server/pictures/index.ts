@@ -9,6 +9,7 @@ import { drawSchoolIcon } from "./icons";
 import { drawProductPoster } from "./product_posters";
 import { drawNavIcon } from "./nav_icons";
 import { drawBooking } from "./booking";
+import { drawCampus } from "./campuses";
 import { drawMapTile } from "./map_tiles";
 import { drawNotebook } from "./notebook";
 import { drawCode, drawPoster, drawPraise } from "./posters";
@@ -95,6 +96,7 @@ export function drawPicture(path: string): string {
   const name = path.split("/").at(-1) ?? "";
   const known =
     drawBooking(path) ||
+    drawCampus(path, hashOf(path)) ||
     drawMapTile(path) ||
     drawNotebook(path) ||
     drawShopIcon(path) ||

@@ -69,6 +69,7 @@ export const icons = [
   "question-o",
   "records-o",
   "replay",
+  "scan",
   "service-o",
   "setting-o",
   "shield-o",

@@ -45,7 +45,9 @@ export type PhonePermission =
 /** What the phone shell registers in `nativeModules` when it keeps the permissions itself. */
 export interface PermissionModule {
   permissions: {
-    query: (name: PhonePermission) => Promise<PermissionState>;
+    query: (name: PhonePermission | "location") => Promise<PermissionState>;
+    /** The app's page in the settings of the phone. */
+    openSettings: () => Promise<void>;
   };
 }
 
@@ -55,6 +57,31 @@ export async function queryPermission(
 ): Promise<PermissionState> {
   const module = globalThis.nativeModules?.permissions;
   return module ? module.query(name) : "authorized";
+}
+
+/** Whether the app may know where the phone is. Nobody is asked. */
+export async function isLocationAllowed(): Promise<boolean> {
+  const module = globalThis.nativeModules?.permissions;
+  if (module) return (await module.query("location")) === "authorized";
+  // Not every browser tells.
+  const status = await navigator.permissions
+    ?.query({ name: "geolocation" })
+    .catch(() => undefined);
+  return status?.state === "granted";
+}
+
+/** Leads to the phone's settings, where the student can allow it. A browser asks instead, unless it was refused. */
+export async function changeLocationPermission(): Promise<void> {
+  const module = globalThis.nativeModules?.permissions;
+  if (module) await module.openSettings();
+  else {
+    await new Promise<void>((resolve) => {
+      navigator.geolocation.getCurrentPosition(
+        () => resolve(),
+        () => resolve(),
+      );
+    });
+  }
 }
 
 /** Hands a number to the phone's dialler. */

@@ -1,0 +1,59 @@
+import { scheduleIndexShopList } from "@/common/api/schedule_index";
+import type { ScheduleShop } from "@/common/api/schedule_types";
+import { merchantId } from "@/common/store/global_store";
+import { readStorage, writeStorage } from "@/platform/storage";
+import { onScopeDispose, ref, shallowRef } from "vue";
+
+const key = "doorInfo";
+
+/** The campus that the student has chosen on this phone. */
+export function storedCampus(): ScheduleShop | undefined {
+  const stored = readStorage(key) as Partial<ScheduleShop> | null | undefined;
+  return Number(stored?.id) > 0 ? (stored as ScheduleShop) : undefined;
+}
+
+/** The campus a page is about, and those to choose from: `<AddresscityPopup>` shows them. */
+export function useCampus({
+  keepFirst = true,
+}: {
+  /** Whether the first campus, which serves until one is chosen, is remembered for other pages. */
+  keepFirst?: boolean;
+} = {}) {
+  const campus = shallowRef(storedCampus());
+  const campuses = shallowRef<ScheduleShop[]>([]);
+  const area = ref<string>();
+  let latest = 0;
+  onScopeDispose(() => (latest = -1));
+
+  function choose(shop: ScheduleShop) {
+    writeStorage(key, shop);
+    campus.value = shop;
+  }
+
+  /** False when the list hasn't come, or a newer one was asked for meanwhile. */
+  async function load(): Promise<boolean> {
+    const mine = ++latest;
+    const found = await scheduleIndexShopList({
+      m_id: merchantId(),
+      province_id: area.value,
+      longitude: "",
+      latitude: "",
+    }).catch(() => false as const);
+    if (mine !== latest || !found) return false;
+    campuses.value = found;
+    const [first] = found;
+    if (first && !campus.value) {
+      if (keepFirst) choose(first);
+      else campus.value = first;
+    }
+    return true;
+  }
+
+  /** Offers the campuses of an area, and loads them; the chosen one stays. */
+  function setArea(code: string): Promise<boolean> {
+    area.value = code;
+    return load();
+  }
+
+  return { campus, campuses, load, choose, setArea };
+}
