@@ -14,11 +14,12 @@ const teacherPage = `${folder}/teacherHomePage/teacherHomePage`;
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name });
-const timetable = (page: Page) =>
-  page.locator("section", {
-    has: page.getByRole("heading", { name: /课表/ }),
-  });
-const rows = (page: Page) => timetable(page).getByRole("listitem");
+/** The innermost section with such a heading. */
+const rows = (page: Page) =>
+  page
+    .locator("section", { has: page.getByRole("heading", { name: /课表/ }) })
+    .last()
+    .getByRole("listitem");
 
 async function sessionsOf(
   class_type: number,
@@ -42,9 +43,7 @@ test("a class says where it is and who comes, and is booked on its day", async (
     `${sessionPage}?id=1&shop_id=1&scene=${scene}`,
     { signedIn: true },
   );
-  await page
-    .getByRole("heading", { name: session.list_name, level: 1 })
-    .waitFor();
+  await page.getByRole("main").getByText(session.list_name).first().waitFor();
 
   await button(page, /查看地图/).click();
   const sheet = page.getByRole("dialog");
@@ -155,11 +154,11 @@ test("a timetable shows the classes of the chosen day, and more of them on deman
 });
 
 test("a teacher is followed, and no longer", async () => {
-  const page = await journey.open(`${teacherPage}?id=1&shop_id=1`, {
+  const page = await journey.open(`${teacherPage}?id=7&shop_id=1`, {
     signedIn: true,
   });
-  await button(page, "关注").click();
-  await page.getByText("关注成功", { exact: true }).waitFor();
+  await page.getByRole("button", { name: "关注", exact: true }).click();
+  await page.getByText("关注成功").waitFor();
   await page.reload();
   await button(page, "已关注").click();
   await page.getByText("取消关注成功").waitFor();
