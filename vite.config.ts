@@ -16,7 +16,8 @@ export default defineConfig({
   plugins: [
     pageModules(),
     iconFont(),
-    vue(),
+    // All components are written with `setup`.
+    vue({ features: { optionsAPI: false } }),
     // Shared widgets are found by name; pages need not import them.
     components({
       dirs: widgetFolders,

@@ -191,7 +191,7 @@ export function refund(sale: Sale, amount = sale.price - sale.refunded): void {
     throw new Refusal("无法退款");
   }
   if (sale.paidFrom === "wallet") {
-    wallet.change(sale, amount, `退款：${sale.title}`, sale.id);
+    if (amount > 0) wallet.change(sale, amount, `退款：${sale.title}`, sale.id);
   } else {
     ledger(sale.school).phoneMoney -= amount;
   }

@@ -23,7 +23,7 @@ import {
   type Course,
   type Teacher,
 } from "./school";
-import { bookedSeats, bookingOf } from "./seats";
+import { bookedSeats, bookingOf, canSign } from "./seats";
 import {
   daysAhead,
   hasStarted,
@@ -146,9 +146,9 @@ function bookingState(
         : "";
   return {
     can_buy: refusal ? 0 : 1,
-    btn_status: own?.canSign ? 1 : 0,
+    btn_status: own && canSign(own) ? 1 : 0,
     btn_status_str: refusal,
-    order_id: own?.orderId ?? 0,
+    order_id: own?.id ?? 0,
   };
 }
 
@@ -186,9 +186,8 @@ export function sessionDetail(
   call: Call,
   session: Session,
 ): ScheduleSessionDetail {
-  const { school } = call;
   const { course, series, campus } = session;
-  const booked = bookedSeats(school).get(session.id) ?? [];
+  const booked = bookedSeats(call, session.id);
   const free = seatsLeft(call, session);
   return {
     ...sessionRecord(call, session),
@@ -204,9 +203,7 @@ export function sessionDetail(
     schedule_number: session.seats - free,
     limit_number: session.needed,
     order_users: [
-      ...school.users
-        .filter(({ id }) => booked.some(({ userId }) => userId === id))
-        .map((user) => publicUser({ school, user })),
+      ...booked.map(publicUser),
       ...classmates
         .slice(0, session.othersBooked)
         .map(({ user: classmate }) => classmate),

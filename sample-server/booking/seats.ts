@@ -1,27 +1,26 @@
-/** Seats that this school's students have taken. */
-import { schoolState, type Call } from "../school";
+/** What the timetable shows of the students' own bookings. */
+import type { Call } from "../school";
+import { bookingsOf, isLive, statusOf, type Booking } from "./orders";
 
-export interface BookedSeats {
-  userId: number;
-  orderId: number;
-  count: number;
-  /** Whether the lesson still waits for the student to sign in. */
-  canSign: boolean;
-}
+type InSchool = Pick<Call, "school">;
 
-/** By sessions. */
-export const bookedSeats = schoolState(() => new Map<number, BookedSeats[]>());
-
-export const seatsTaken = ({ school }: Call, sessionId: number): number =>
-  (bookedSeats(school).get(sessionId) ?? []).reduce(
-    (sum, { count }) => sum + count,
-    0,
+/** Bookings of a session, paid or about to be. */
+export const bookedSeats = (
+  { school }: InSchool,
+  sessionId: number,
+): Booking[] =>
+  bookingsOf(school).filter(
+    (each) => each.session.id === sessionId && isLive(each),
   );
 
+export const seatsTaken = (call: InSchool, sessionId: number): number =>
+  bookedSeats(call, sessionId).reduce((sum, { seats }) => sum + seats, 0);
+
 export const bookingOf = (
-  { school, user }: Call,
+  call: InSchool & Pick<Call, "user">,
   sessionId: number,
-): BookedSeats | undefined =>
-  bookedSeats(school)
-    .get(sessionId)
-    ?.find(({ userId }) => userId === user?.id);
+): Booking | undefined =>
+  bookedSeats(call, sessionId).find((each) => each.user.id === call.user?.id);
+
+export const canSign = (booking: Booking): boolean =>
+  !booking.session.series && statusOf(booking) === 1;

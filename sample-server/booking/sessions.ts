@@ -244,7 +244,10 @@ export function sessionOf(id: number): Session {
   return session;
 }
 
-export const seatsLeft = (call: Call, session: Session): number =>
+export const seatsLeft = (
+  call: Pick<Call, "school">,
+  session: Session,
+): number =>
   Math.max(
     0,
     session.seats - session.othersBooked - seatsTaken(call, session.id),

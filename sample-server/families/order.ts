@@ -1,3 +1,4 @@
+import { answerRequest, bookingsOf } from "../booking/orders";
 import { usableCoupons } from "../catalogue/coupons";
 import { memberOffer } from "../catalogue/members";
 import { listen } from "../catalogue/paid_qa";
@@ -98,9 +99,15 @@ export const handlers = defineHandlers({
   ),
   /** The merchant's hand, for tries and tests. */
   "/sample/merchant": ({ school, body }) => {
+    const id = requiredNumber(body, "order_id");
+    const booking = bookingsOf(school).find((each) => each.id === id);
+    if (booking) {
+      answerRequest(booking, requiredText(body, "act"));
+      return;
+    }
     const acts = { ...merchantActs, ...afterSaleActs };
     const act = acts[requiredText(body, "act")];
     if (!act) throw new Refusal("未知操作");
-    act(orderOfSale(school, requiredNumber(body, "order_id")));
+    act(orderOfSale(school, id));
   },
 });

@@ -1,6 +1,12 @@
 import { findHaggleOffer, haggleOffers, matches } from "../booking/cards";
+import {
+  haggleFor,
+  haggleOf,
+  helpLog,
+  statusOfPurchase,
+} from "../booking/haggles";
 import { defineHandlers } from "../handlers";
-import { pageOf, requiredNumber } from "../school";
+import { numberOf, pageOf, requiredNumber } from "../school";
 
 export const handlers = defineHandlers({
   "/ScheduleHaggle/list": ({ body }) =>
@@ -8,6 +14,19 @@ export const handlers = defineHandlers({
       haggleOffers().filter(({ name }) => matches(name, body)),
       body,
     ),
-  "/ScheduleHaggle/detail": ({ body }) =>
-    findHaggleOffer(requiredNumber(body, "id")),
+  "/ScheduleHaggle/detail": (call) => {
+    const offer = findHaggleOffer(requiredNumber(call.body, "id"));
+    const own = haggleOf(call, offer.id);
+    const order = own && { id: own.id, status: statusOfPurchase(own) };
+    return { ...offer, order };
+  },
+  "/ScheduleHaggle/orderDetail": (call) =>
+    haggleFor(call, requiredNumber(call.body, "order_id")),
+  "/ScheduleHaggle/haggleLog": ({ school, body }) => {
+    const orderId = numberOf(body, "order_id");
+    const by = orderId
+      ? { orderId }
+      : { activityId: requiredNumber(body, "activity_id") };
+    return pageOf(helpLog(school, by), body);
+  },
 });

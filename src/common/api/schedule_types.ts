@@ -332,8 +332,8 @@ export interface BookingConfirmation
 /** 0 to 2 bookings, as `ScheduleClassType`; 3 a card sale, 4 a haggle, 5 a card. */
 export type ScheduleOrderType = 0 | 1 | 2 | 3 | 4 | 5;
 
-/** 0 unpaid or haggling, 1 paid, 2 signed in, 3 finished, 6 after-sale asked for, 7 paid, 8 refunded. */
-export type BookingOrderStatus = 0 | 1 | 2 | 3 | 6 | 7 | 8;
+/** 0 unpaid or haggling, 1 paid, 2 signed in, 3 finished, 4 never paid, 6 after-sale asked for, 7 paid, 8 refunded. */
+export type BookingOrderStatus = 0 | 1 | 2 | 3 | 4 | 6 | 7 | 8;
 
 export interface BookingRefund {
   id: number;
@@ -357,6 +357,9 @@ interface OrderFacts {
   create_time: string;
   pay_time: string;
   refund: BookingRefund[];
+  refund_money: number;
+  /** HTML. */
+  order_class_rule: string;
 }
 
 /** The booking of a session; a package's lessons are bookings of their own. */
@@ -369,14 +372,11 @@ export interface LessonOrder extends OrderFacts {
   room: ScheduleRoom;
   /** Seats. */
   schedule_number: number;
-  refund_money: number;
   /** Empty when paid in money. */
   pay_card_name: string;
   buyer_notes: string;
   /** 1 while it may be cancelled. */
   btn_cancel: number;
-  /** HTML. */
-  order_class_rule: string;
 }
 
 /** Cards bought, alone or in a sale or a haggle. */

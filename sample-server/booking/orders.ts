@@ -1,0 +1,344 @@
+/**
+ * Bookings of sessions. A booking's state, the seats it takes and what it uses of a card all follow from its sale
+ * and from what has happened to it since: nothing has to be given back when it ends.
+ */
+import type { PaymentTicket } from "../../src/common/api/order";
+import type {
+  BookingOrderStatus,
+  BookingPriceQuote,
+} from "../../src/common/api/schedule_types";
+import { dayText } from "../dates";
+import { toCents } from "../money";
+import {
+  findSale,
+  refund,
+  salesOf,
+  sell,
+  type Owner,
+  type Sale,
+} from "../payments";
+import { Refusal, schoolState, type School, type UserCall } from "../school";
+import { addSampleBookings } from "./sample_bookings";
+import { bookedSeats, bookingOf } from "./seats";
+import { hasStarted, seatsLeft, type Session } from "./sessions";
+import { cardPays, type HeldCard } from "./user_cards";
+
+/** A request to give something bought back. */
+export interface RefundRequest {
+  reason: string;
+  at: number;
+  /** Withdrawn requests leave no trace for the merchant to answer. */
+  state: "open" | "refused" | "granted" | "withdrawn";
+  answeredAt?: number;
+}
+
+export interface Booking extends Owner {
+  id: number;
+  session: Session;
+  seats: number;
+  startTime: string;
+  endTime: string;
+  notes: string;
+  /** A package's lessons share the sale of their package. */
+  sale: Sale;
+  times: { made: number; paid?: number };
+  card?: HeldCard;
+  /** What it takes from that card, in lessons or money. */
+  spent: number;
+  isSigned: boolean;
+  isReviewed: boolean;
+  requests: RefundRequest[];
+  /** The package that a lesson came with. */
+  whole?: Booking;
+}
+
+const minutesToPay = 15;
+
+const state = schoolState(() => ({ bookings: [] as Booking[], isOpen: false }));
+
+/** The oldest first. */
+export function bookingsOf(school: School): Booking[] {
+  const all = state(school);
+  if (!all.isOpen) {
+    all.isOpen = true;
+    addSampleBookings(school);
+  }
+  // Closes what nobody has paid for in time.
+  salesOf(school);
+  return all.bookings;
+}
+
+/* ---------- what a booking is worth ---------- */
+
+/** Paid, or about to be. */
+export const isLive = ({ sale }: Booking) =>
+  sale.state === "unpaid" || sale.state === "paid";
+
+/** What was taken from a card and not given back. */
+export const spentFrom = (card: HeldCard): number =>
+  toCents(
+    bookingsOf(card.school)
+      .filter((each) => each.card === card && isLive(each))
+      .reduce((sum, { spent }) => sum + spent, 0),
+  );
+
+const lessonCount = ({ series }: Session) => series?.dates.length ?? 1;
+
+export function quoteFor(
+  owner: Owner,
+  session: Session,
+  seats: number,
+): BookingPriceQuote {
+  const originAmount = toCents(session.price * seats);
+  const { trialPrice: trial } = session;
+  const isFirst = !bookingsOf(owner.school).some(
+    (each) => each.user.id === owner.user.id && isLive(each),
+  );
+  const discountAmount =
+    isFirst && seats > 0 ? toCents(session.price - trial) : 0;
+  return {
+    originAmount,
+    discountAmount,
+    payAmount: toCents(originAmount - discountAmount),
+    cardCount: lessonCount(session) * seats,
+    cardPrice: originAmount,
+  };
+}
+
+/* ---------- booking ---------- */
+
+const minutesOf = (time: string) =>
+  Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
+const timeOfDay = (minutes: number) =>
+  [Math.floor(minutes / 60) % 24, minutes % 60]
+    .map((part) => `${part}`.padStart(2, "0"))
+    .join(":");
+
+/** How a private lesson starts: 1 at any time between two, 2 at one of several. */
+export const startMethodOf = ({ kind, teacher }: Session): number =>
+  kind === 1 ? (teacher.id % 2) + 1 : 0;
+
+const startsTaken = (school: School, session: Session): number[] =>
+  bookedSeats({ school }, session.id).map(({ startTime }) =>
+    minutesOf(startTime),
+  );
+
+/** The two bounds, or the starts that are free. */
+export function startsOf(school: School, session: Session): string[] {
+  const { duration, othersBooked, seats } = session;
+  const from = minutesOf(session.start);
+  const to = minutesOf(session.end) - duration;
+  const method = startMethodOf(session);
+  if (method === 1) return [from, to].map(timeOfDay);
+  if (method === 0) return [];
+  const step = Math.floor((to - from) / Math.max(1, seats - 1));
+  const taken = startsTaken(school, session);
+  return Array.from({ length: seats }, (_, i) => from + i * step)
+    .slice(othersBooked)
+    .filter((start) => !taken.includes(start))
+    .map(timeOfDay);
+}
+
+function checkStart(school: School, session: Session, start: string): void {
+  if (!/^\d\d:\d\d$/.test(start)) throw new Refusal("请选择上课时间");
+  const [from = "", to = ""] = startsOf(school, session);
+  const isOffered =
+    startMethodOf(session) === 1
+      ? start >= from && start <= to
+      : startsOf(school, session).includes(start);
+  const isTaken = startsTaken(school, session).some(
+    (each) => Math.abs(each - minutesOf(start)) < session.duration,
+  );
+  if (!isOffered || isTaken) throw new Refusal("该时间不能预约，请重新选择");
+  if (!isAhead(session.date, start))
+    throw new Refusal("该时间已过，请重新选择");
+}
+
+const isAhead = (day: string, time: string) =>
+  Date.parse(`${day}T${time}`) > Date.now();
+
+/** Seats of one booking at most; 0 for all that are free. */
+export const mostSeats = ({ kind, seats }: Session): number =>
+  kind === 1 ? 1 : seats > 12 ? 0 : 3;
+
+export interface Choice {
+  seats: number;
+  startTime?: string;
+  notes?: string;
+  card?: HeldCard;
+}
+
+/** Refuses what can't be booked; what remains is for `book`. */
+export function checkChoice(
+  owner: Owner,
+  session: Session,
+  { seats, startTime = "", card }: Choice,
+): void {
+  const { school } = owner;
+  if (bookingOf(owner, session.id)) {
+    throw new Refusal("您已预约该课程，请在订单中查看");
+  }
+  if (session.kind === 1) {
+    if (seats !== 1) throw new Refusal("私教课每次仅可预约1人");
+    checkStart(school, session, startTime);
+  } else if (hasStarted(session)) {
+    throw new Refusal("课程已开始，不能预约");
+  }
+  const left = seatsLeft(owner, session);
+  if (left < seats) {
+    throw new Refusal(left > 0 ? `仅剩${left}个席位` : "席位已被约满");
+  }
+  const most = mostSeats(session);
+  if (most && seats > most) throw new Refusal(`每次最多预约${most}人`);
+  if (
+    card &&
+    !cardPays(card, session, quoteFor(owner, session, seats), seats)
+  ) {
+    throw new Refusal("该会员卡不能支付此课程");
+  }
+}
+
+/** Each lesson of a package is attended, and reviewed, like any other. */
+const lessonsOf = ({ series, ...session }: Session): Session[] =>
+  (series?.dates ?? []).map((date, i) => ({
+    ...session,
+    kind: 0,
+    id: session.id + i + 1,
+    date,
+  }));
+
+/** Makes the order of a session that is free, and for a package those of its lessons. */
+export function book(
+  call: UserCall,
+  session: Session,
+  choice: Choice,
+): PaymentTicket {
+  const { school, user } = call;
+  const { seats, notes = "", card } = choice;
+  const quote = quoteFor(call, session, seats);
+  const times: Booking["times"] = { made: Date.now() };
+  const ticket = sell(call, {
+    title: `约课：${session.series?.name ?? session.course.name}`,
+    price: card ? 0 : quote.payAmount,
+    closesAfter: minutesToPay * 60,
+    deliver: () => (times.paid = Date.now()),
+  });
+  const startTime = choice.startTime || session.start;
+  const whole: Booking = {
+    school,
+    user,
+    id: ticket.order_id,
+    session,
+    seats,
+    startTime,
+    endTime: choice.startTime
+      ? timeOfDay(minutesOf(startTime) + session.duration)
+      : session.end,
+    notes,
+    sale: findSale(call, ticket.order_id),
+    times,
+    card,
+    spent: spending(card, quote),
+    isSigned: false,
+    isReviewed: false,
+    requests: [],
+  };
+  const lessons = lessonsOf(session).map((lesson, i): Booking => ({
+    ...whole,
+    id: whole.id * 100 + i + 1,
+    session: lesson,
+    startTime: lesson.start,
+    endTime: lesson.end,
+    // The package has paid for all of them.
+    card: undefined,
+    spent: 0,
+    requests: [],
+    whole,
+  }));
+  bookingsOf(school).push(whole, ...lessons);
+  return ticket;
+}
+
+function spending(
+  card: HeldCard | undefined,
+  quote: BookingPriceQuote,
+): number {
+  if (card?.item.card_type === 2) return quote.cardCount;
+  return card?.item.card_type === 3 ? quote.cardPrice : 0;
+}
+
+/* ---------- what becomes of it ---------- */
+
+export const openRequest = ({ requests, whole }: Booking) =>
+  (whole?.requests ?? requests).find((each) => each.state === "open");
+
+const lessonsWith = (whole: Booking) =>
+  bookingsOf(whole.school).filter((each) => each.whole === whole);
+
+/** 4 is an order that was never paid. */
+export function statusOf(booking: Booking): BookingOrderStatus {
+  const { sale, isReviewed, isSigned, session } = booking;
+  if (sale.state === "unpaid") return 0;
+  if (sale.state === "closed") return 4;
+  if (sale.state === "refunded") return 8;
+  if (openRequest(booking)) return 6;
+  if (session.series) {
+    return lessonsWith(booking).every((each) => each.isSigned) ? 3 : 1;
+  }
+  if (isReviewed) return 3;
+  return isSigned ? 2 : 1;
+}
+
+export function mayCancel(booking: Booking): boolean {
+  return (
+    statusOf(booking) === 1 &&
+    !booking.whole &&
+    !hasStarted({ ...booking.session, start: booking.startTime }) &&
+    !lessonsWith(booking).some((each) => each.isSigned)
+  );
+}
+
+export function findBooking({ school, user }: Owner, id: number): Booking {
+  const found = bookingsOf(school).find(
+    (each) => each.id === id && each.user.id === user.id,
+  );
+  if (!found) throw new Refusal("订单不存在");
+  return found;
+}
+
+export function signIn(booking: Booking): void {
+  if (statusOf(booking) !== 1) throw new Refusal("该订单不能签到");
+  if (booking.session.series) {
+    throw new Refusal("请在课包所含课程中签到");
+  }
+  if (booking.session.date > dayText(Date.now())) {
+    throw new Refusal("课程尚未开始，请在上课当天签到");
+  }
+  booking.isSigned = true;
+}
+
+export function review(booking: Booking): void {
+  if (statusOf(booking) !== 2) throw new Refusal("该订单不能评价");
+  booking.isReviewed = true;
+}
+
+export function askRefund(booking: Booking, reason: string): void {
+  if (!mayCancel(booking)) throw new Refusal("该订单不能取消预约");
+  booking.requests.push({ reason, at: Date.now(), state: "open" });
+}
+
+export function withdrawRequest(booking: Booking): void {
+  const request = openRequest(booking);
+  if (!request || booking.whole) throw new Refusal("没有处理中的售后申请");
+  request.state = "withdrawn";
+}
+
+/** The merchant's answer, "refund" or "refuse". */
+export function answerRequest(booking: Booking, act: string): void {
+  const request = openRequest(booking);
+  if (!request) throw new Refusal("没有处理中的售后申请");
+  if (act !== "refund" && act !== "refuse") throw new Refusal("未知操作");
+  request.state = act === "refund" ? "granted" : "refused";
+  request.answeredAt = Date.now();
+  if (act === "refund") refund(booking.sale);
+}
