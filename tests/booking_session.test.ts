@@ -165,7 +165,7 @@ test("a teacher is followed, and no longer", async () => {
   await button(page, /^关注/).waitFor();
 
   // The sheet with all days also opens what can't be booked.
-  await button(page, "查看全部").first().click();
+  await page.getByRole("button", { name: "查看全部", exact: true }).click();
   await page
     .getByRole("dialog")
     .getByRole("button", { name: /班课/ })
