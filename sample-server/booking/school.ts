@@ -367,11 +367,9 @@ function course(
     tags,
     abstract,
     campuses: campusIds,
-    head_imgs: [
-      `/pictures/cover/${subject}-class-${["线下小班", "一对一", "精品课包"][kind]}.png`,
-      `/pictures/campus/${subject}-lesson.png`,
-      `/pictures/campus/${subject}-room.png`,
-    ],
+    head_imgs: ["lesson", "room"].map(
+      (picture) => `/pictures/campus/${subject}-${picture}-${id}.png`,
+    ),
   };
 }
 

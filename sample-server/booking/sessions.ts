@@ -153,14 +153,17 @@ function privateLesson(
   };
 }
 
-const terms = ["周末班", "晚间班"];
+const terms: [name: string, start: string, end: string][] = [
+  ["晚间班", "18:30", "20:30"],
+  ["日间班", "14:00", "16:00"],
+];
 
 function packageAt(campus: Campus, place: number): Session {
   const offers = coursesAt(campus, 2);
   const course = pick(offers, place);
   const id = campus.id * 100 + 80 + place;
   const staff = teachersFor(campus.id);
-  const term = terms[Math.floor(place / offers.length) % terms.length]!;
+  const [term, start, end] = pick(terms, Math.floor(place / offers.length));
   const count = [8, 12, 20, 10, 16][place % 5]!;
   const first = dayAfter(today(), 2 + place);
   const seats = 12 + (place % 3) * 6;
@@ -174,8 +177,8 @@ function packageAt(campus: Campus, place: number): Session {
       staff.find(({ subject }) => subject === course.subject) ?? staff[0]!,
     assistants: [],
     date: "",
-    start: "18:30",
-    end: "20:30",
+    start,
+    end,
     duration: 120,
     needed: 6,
     seats,

@@ -1,7 +1,9 @@
 import * as productApi from "@/common/api/product";
 import * as pointsApi from "@/common/api/integral_center";
+import * as scheduleApi from "@/common/api/schedule_course";
 import * as shopApi from "@/common/api/shop_index";
 import * as userApi from "@/common/api/user";
+import SharesClass from "@/common/schedule/ShareOptionButton.vue";
 import { useUserStore } from "@/common/store/user_store";
 import * as clipboard from "@/platform/clipboard";
 import { dialogState } from "@/platform/dialogs";
@@ -184,4 +186,36 @@ test("a poster that comes after the student has left opens nothing", async () =>
   });
   await tap("生成海报");
   expect(show).toHaveBeenCalledOnce();
+});
+
+test("what a campus offers has links and posters of its own, and tells its page while it is shared", async () => {
+  useUserStore().token = "token";
+  const ask = vi
+    .spyOn(shopApi, "indexGetSharePlatform")
+    .mockResolvedValue({ h5: "" });
+  const report = vi.spyOn(pointsApi, "integralCenterSetShareLog");
+  const show = vi.spyOn(preview, "previewPictures").mockResolvedValue();
+  const draw = vi
+    .spyOn(scheduleApi, "scheduleCourseCreatePoster")
+    .mockRejectedValueOnce(new Error("海报暂时无法生成"))
+    .mockResolvedValueOnce("/poster.png");
+  const onClickEvent = vi.fn();
+  await mount(SharesClass, { goodsid: 7, onClickEvent });
+  expect(ask.mock.calls[0]?.[0]).toMatchObject({
+    product_id: 7,
+    type: "schedule",
+  });
+
+  await tap("分享");
+  document.querySelector<HTMLElement>(".mask")?.click();
+  await tap("生成海报");
+  expect(dialogState.dialogs[0]?.text).toBe("海报暂时无法生成");
+  dialogState.dialogs[0]?.close("confirm");
+  expect(onClickEvent.mock.calls).toEqual([[1]]);
+
+  await tap("生成海报");
+  expect(draw.mock.lastCall?.[0]).toMatchObject({ id: 7, type: 1 });
+  expect(show).toHaveBeenCalledExactlyOnceWith(["/poster.png"]);
+  expect(onClickEvent.mock.calls).toEqual([[1], [2]]);
+  expect(report).not.toHaveBeenCalled();
 });

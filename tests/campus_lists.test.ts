@@ -1,0 +1,74 @@
+import { expect, test } from "vitest";
+import { Refusal } from "../sample-server/school";
+import { useJourney } from "./app";
+
+const journey = useJourney();
+const at = "/pages/schedulePackage";
+const packages = `${at}/courseCenterPage/courseBagCenterPage?shop_id=1`;
+
+test.each([
+  [
+    `${at}/courseCenterPage/courseCenterPage?shop_id=1`,
+    [10, 20, 23],
+    "结构化问答突破",
+    /courseDetailPage\?id=2&shop_id=1$/,
+  ],
+  [
+    // From a shared code.
+    `${at}/teacherCenterPage/teacherCenterPage?scene=shop_id%3D1%26shareId%3D7`,
+    [10, 12],
+    "周明远",
+    /teacherHomePage\?id=2&shop_id=1$/,
+  ],
+  [
+    packages,
+    [10, 12],
+    "会计全盘账课包·晚间班",
+    /appointmentDetailPage\?id=181000&date=&shop_id=1$/,
+  ],
+  [
+    `${at}/shopCenterPage/shopCenterPage`,
+    [4],
+    "宁波鄞州校区",
+    /schoolHomePage\?id=4$/,
+  ],
+])("%s shows everything and leads on", async (route, counts, name, opened) => {
+  const page = await journey.open(route, { signedIn: true });
+  const rows = page.locator("main li");
+  for (const count of counts) {
+    await expect.poll(() => rows.count()).toBe(count);
+    await rows.last().scrollIntoViewIfNeeded();
+    await page.mouse.wheel(0, 5000);
+  }
+  await rows.getByRole("button", { name }).click();
+  await page.waitForURL(opened);
+});
+
+test("packages ask for a login, and a page that was refused is asked for again", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/ScheduleCourse/list", ({ page }, answer) => {
+    if (page !== 2) return answer();
+    interfere.clear();
+    throw new Refusal("课包正在更新");
+  });
+  const page = await journey.open(packages);
+  const rows = page.locator("main li");
+  await expect.poll(() => rows.count()).toBe(10);
+  await rows.last().scrollIntoViewIfNeeded();
+  await page.mouse.wheel(0, 5000);
+  const refusal = page.getByRole("alertdialog");
+  await refusal.getByText("课包正在更新").waitFor();
+  await refusal.getByRole("button").click();
+  expect(await rows.count()).toBe(10);
+  await page.getByRole("button", { name: "点击加载更多" }).click();
+  await expect.poll(() => rows.count()).toBe(12);
+  await rows.getByRole("button").first().click();
+  await page.getByLabel("手机号").waitFor();
+});
+
+test("a campus without teachers says so", async () => {
+  const page = await journey.open(
+    `${at}/teacherCenterPage/teacherCenterPage?shop_id=3`,
+  );
+  await page.getByText("暂无教师~").waitFor();
+});
