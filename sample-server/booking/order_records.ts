@@ -37,7 +37,7 @@ const statusNames: Record<BookingOrderStatus, string> = {
 };
 
 export const bookingRules =
-  "<p>1. 开课前可以在订单中取消预约，费用原路退回。</p><p>2. 请提前十分钟到校区，迟到十五分钟以上不能进教室。</p><p>3. 上课当天请在订单或课表中签到。</p>";
+  "<p>1. 开课前2小时可以在订单中取消预约，费用原路退回。</p><p>2. 请提前10分钟到校区，迟到15分钟以上不能进教室。</p><p>3. 上课当天请在订单或课表中签到。</p>";
 
 const timeOrNone = (at: number | undefined) => (at ? timeText(at) : "");
 

@@ -154,8 +154,8 @@ function checkStart(school: School, session: Session, start: string): void {
     throw new Refusal("该时间已过，请重新选择");
 }
 
-const isAhead = (day: string, time: string) =>
-  Date.parse(`${day}T${time}`) > Date.now();
+const isAhead = (day: string, time: string, hours = 0) =>
+  Date.parse(`${day}T${time}`) > Date.now() + hours * 3_600_000;
 
 /** Seats of one booking at most; 0 for all that are free. */
 export const mostSeats = ({ kind, seats }: Session): number =>
@@ -290,10 +290,11 @@ export function statusOf(booking: Booking): BookingOrderStatus {
 }
 
 export function mayCancel(booking: Booking): boolean {
+  const { date, series } = booking.session;
   return (
     statusOf(booking) === 1 &&
     !booking.whole &&
-    !hasStarted({ ...booking.session, start: booking.startTime }) &&
+    isAhead(series?.dates[0] ?? date, booking.startTime, 2) &&
     !lessonsWith(booking).some((each) => each.isSigned)
   );
 }

@@ -1,13 +1,13 @@
 /** What the sample student has booked and bought already, so that every kind of order can be looked at. */
 import type { BookingOrderStatus } from "../../src/common/api/schedule_types";
-import { dayAfter, dayText } from "../dates";
+import { dayAfter, dayLength, dayText } from "../dates";
 import { cancel, settle } from "../payments";
 import { sampleStudent, type School, type UserCall } from "../school";
 import { addClassmates, haggleOf, payHaggle, startHaggle } from "./haggles";
 import { answerRequest, book, findBooking, type Choice } from "./orders";
 import { findCampus } from "./school";
 import { packagesAt, sessionsOn, type Session } from "./sessions";
-import { buyActivity, buyCard, heldCards } from "./user_cards";
+import { buyActivity, buyCard, heldCards, purchasesOf } from "./user_cards";
 
 const minute = 60_000;
 
@@ -19,8 +19,8 @@ const classes: [days: number, status: BookingOrderStatus, card?: true][] = [
   [-5, 3, true],
   [-4, 3],
   [-3, 2],
-  [0, 2],
   [0, 1],
+  [0, 2],
   [1, 6],
   [1, 1, true],
   [3, 1],
@@ -36,18 +36,23 @@ export function addSampleBookings(school: School): void {
 
   for (const item of [2011, 2022, 2031]) pay(buyCard(call, item));
   pay(buyActivity(call, 301, 3011));
+  // Long enough ago to have been used.
+  for (const { times } of purchasesOf(school)) {
+    times.made -= 20 * dayLength;
+    if (times.paid) times.paid = times.made + minute;
+  }
   const countCard = heldCards(call).find(({ item }) => item.id === 2011);
 
   const today = dayText(Date.now());
   const campus = findCampus(1);
   const taken = new Set<number>();
-  /** The evening's last class that is still free. */
+  /** The latest class of a day that is still free; on a day off, one of a day nearby. */
   const classOn = (days: number): Session | undefined =>
-    [0, -1, 1, -2, 2]
+    (days ? [0, 1, -1, 2, -2] : [0])
       .flatMap((near) =>
-        sessionsOn(campus, 0, dayAfter(today, days + (days ? near : 0))),
+        sessionsOn(campus, 0, dayAfter(today, days + near)).reverse(),
       )
-      .findLast(
+      .find(
         (each) => !taken.has(each.id) && each.othersBooked < each.seats - 2,
       );
 

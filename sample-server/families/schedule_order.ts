@@ -56,7 +56,7 @@ import {
 } from "../school";
 
 const agreement =
-  "<p>预约成功后，请按时到校区上课。</p><p>开课前可以取消预约，费用原路退回；会员卡支付的，次数或余额退回卡内。</p>";
+  "<p>预约成功后，请按时到校区上课。</p><p>开课前2小时可以取消预约，费用原路退回；会员卡支付的，次数或余额退回卡内。</p>";
 
 const chosenSession = ({ id }: { id?: unknown }): Session =>
   sessionOf(requiredNumber({ id }, "id"));
