@@ -64,26 +64,30 @@ test("the calendar moves the timetable on to a later day, and back to today when
 });
 
 test("a full day is loaded page by page, and without a login there is only the way to it", async () => {
-  journey.app.server.interfere.set(
-    "/ScheduleOrder/timetable",
-    ({ page }, answer) => {
-      const [lesson] = (answer() as { list: LessonOrder[] }).list;
-      const rows = (count: number, from: number) =>
-        Array.from({ length: count }, (_, i) => ({
-          ...lesson,
-          id: from + i,
-          start_time: `第${from + i}节`,
-        }));
-      return { list: Number(page) === 1 ? rows(10, 1) : rows(2, 11) };
-    },
-  );
+  const { list } = (await journey.call("/ScheduleOrder/timetable")) as {
+    list: LessonOrder[];
+  };
+  const before = asked().length;
+  journey.app.server.interfere.set("/ScheduleOrder/timetable", ({ page }) => {
+    const rows = (count: number, from: number) =>
+      Array.from({ length: count }, (_, i) => ({
+        ...list[0],
+        id: from + i,
+        start_time: `第${from + i}节`,
+      }));
+    return { list: Number(page) === 1 ? rows(10, 1) : rows(2, 11) };
+  });
   const page = await journey.open(timetable);
   await button(page, "去登录").click();
-  expect(asked()).toEqual([]);
+  expect(asked()).toHaveLength(before);
   await logIn(page);
   await page.getByText("第10节").scrollIntoViewIfNeeded();
   await page.getByText("第12节").waitFor();
-  expect(asked().map((body) => body.page)).toEqual([1, 2]);
+  expect(
+    asked()
+      .slice(before)
+      .map((body) => body.page),
+  ).toEqual([1, 2]);
 });
 
 test("the page behind the code lists what waits for the student, who may be refused or go on to the review", async () => {
