@@ -113,7 +113,8 @@ export function buyActivity(
     (each) =>
       each.user.id === call.user.id &&
       each.activity?.id === id &&
-      ["unpaid", "paid"].includes(each.sale.state),
+      // Whose payment fails may try again.
+      each.sale.state === "paid",
   );
   if (bought.length >= limit_number) {
     throw new Refusal(`每个账户仅可购买${limit_number}次`);

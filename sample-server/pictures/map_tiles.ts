@@ -14,11 +14,11 @@ export function drawMapTile(path: string): string | undefined {
   const isMain = { x: Number(x) % 3 === 0, y: Number(y) % 3 === 0 };
   const kind = hashOf(path) % 6;
   const green = kind === 0 ? "#d6ecd2" : kind === 1 ? "#cfe4f5" : undefined;
-  const places = [18, 62, 122, 166];
+  const places = [-96, -52, 18, 62, 122, 166];
   const houses = places
     .flatMap((dx) => places.map((dy) => [down + dx, across + dy] as const))
     // The next tile knows nothing of a house on the border.
-    .filter(([left, top]) => left < 220 && top < 226)
+    .filter((corner) => corner.every((at) => at > 2 && at < 220))
     .map(
       ([left, top]) =>
         `<rect x="${left}" y="${top}" width="34" height="28" rx="3" fill="#e6e3dc"/>`,

@@ -31,7 +31,7 @@ export const scheduleCourseCreatePoster = endpoint<{ id: Id; type: 1 }, string>(
 export const scheduleCourseGetMonthCalendar = publicEndpoint<
   {
     class_type: ScheduleClassType;
-    shop_id: Id;
+    shop_id?: Id;
     date?: string;
     day_number?: number;
   },
@@ -40,7 +40,7 @@ export const scheduleCourseGetMonthCalendar = publicEndpoint<
 export const scheduleCourseList = publicEndpoint<
   PageQuery & {
     class_type: ScheduleClassType;
-    shop_id: Id;
+    shop_id?: Id;
     /** Empty for lesson packages. */
     date?: string;
     teacher_id?: Id;

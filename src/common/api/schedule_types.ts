@@ -365,7 +365,12 @@ interface OrderFacts {
 /** The booking of a session; a package's lessons are bookings of their own. */
 export interface LessonOrder extends OrderFacts {
   order_type: ScheduleClassType;
-  classtime: SessionFacts & { type_name: string; course: ScheduleCourse };
+  classtime: SessionFacts & {
+    /** The session. */
+    id: number;
+    type_name: string;
+    course: ScheduleCourse;
+  };
   date: string;
   start_time: string;
   end_time: string;

@@ -4,6 +4,8 @@ import { merchantId } from "@/common/store/global_store";
 
 /** Signed in, finished, given back: all of these were paid before. */
 const paid = [1, 2, 3, 6, 7, 8];
+export const isPaidOrder = (order: { status: number }) =>
+  paid.includes(Number(order.status));
 
 /** Whether a booking, or an order of cards, is paid, by its id. */
 export const bookingProof: PaymentProof = {
@@ -13,6 +15,6 @@ export const bookingProof: PaymentProof = {
       order_id: id,
       m_id: merchantId(),
     });
-    return order && paid.includes(Number(order.status));
+    return order && isPaidOrder(order);
   },
 };

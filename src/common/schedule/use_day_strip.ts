@@ -62,6 +62,7 @@ export function useDayStrip({
   }
 
   return {
+    start,
     strip,
     at,
     day,

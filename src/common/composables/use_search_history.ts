@@ -1,10 +1,8 @@
 import { readStorage, writeStorage } from "@/platform/storage";
 import { ref } from "vue";
 
-const key = "searchHistoryList";
-
-/** What was searched for on this phone, newest first. */
-export function useSearchHistory() {
+/** What was searched for on this phone, newest first, as it is stored under `key`. */
+export function useSearchHistory(key: string) {
   const stored = readStorage(key);
   const history = ref<string[]>(
     Array.isArray(stored)

@@ -1,0 +1,179 @@
+import {
+  scheduleCourseClcPrice,
+  scheduleCourseCreateOrder,
+  scheduleCourseSure,
+} from "@/common/api/schedule_course";
+import type { PaymentTicket, PayType } from "@/common/api/order";
+import {
+  scheduleOrderCancleOrder,
+  scheduleOrderList,
+} from "@/common/api/schedule_order";
+import type { BookingPriceQuote } from "@/common/api/schedule_types";
+import { useBusy } from "@/common/composables/use_busy";
+import { useLostOrder } from "@/common/composables/use_lost_order";
+import { usePayment } from "@/common/composables/use_payment";
+import { useRequest } from "@/common/composables/use_request";
+import { useShownReply } from "@/common/composables/use_shown_reply";
+import { bookingPages } from "@/common/schedule/booking_pages";
+import { bookingProof, isPaidOrder } from "@/common/schedule/booking_proof";
+import { merchantId, useGlobalStore } from "@/common/store/global_store";
+import { alertError } from "@/common/utils/errors";
+import { authOpenPage, openPage } from "@/common/utils/navigation";
+import { sameValue } from "@/common/utils/same_value";
+import { showMessage } from "@/platform/dialogs";
+import { computed, reactive, ref, shallowRef } from "vue";
+import { mostSeats } from "./booking_choice";
+
+/** Books a session, a private lesson or a package: what is chosen for it, what that costs, and the order. */
+export function useBooking(entry: {
+  id: number;
+  date: string;
+  is_hole: number;
+}) {
+  const session = { m_id: merchantId(), ...entry };
+  const seats = ref(1);
+  const startTime = ref("");
+  const cardId = ref(0);
+  const notes = ref("");
+  const agreed = ref(false);
+
+  /* ---------- what can be chosen, and its price ---------- */
+
+  const money = shallowRef<BookingPriceQuote>();
+  /** For how many seats that is. */
+  const pricedSeats = ref(0);
+  function showPrice(quote: BookingPriceQuote) {
+    money.value = quote;
+    pricedSeats.value = seats.value;
+  }
+  const pricing = useRequest(scheduleCourseClcPrice, {
+    auto: false,
+    defaultParam: session,
+    successCallBack: showPrice,
+    errorCallBack: alertError,
+  });
+  const price = () => pricing.run({ number: seats.value });
+
+  const {
+    data: sure,
+    state,
+    run: load,
+  } = useShownReply(scheduleCourseSure, {
+    defaultParam: session,
+    successCallBack(reply) {
+      if (!reply?.pay_money) return;
+      seats.value = Math.max(1, Math.min(seats.value, mostSeats(reply)));
+      money.value ??= reply.pay_money;
+      // What came along is the price of a single seat.
+      if (seats.value > 1) void price();
+      else showPrice(reply.pay_money);
+    },
+    // The page says by itself that there is nothing.
+    errorCallBack: () => undefined,
+  });
+  const needsPrice = computed(() => pricedSeats.value !== seats.value);
+  const most = computed(() => (sure.value ? mostSeats(sure.value) : 0));
+  /** Nothing while it pays in money. A card that is used up is offered no more. */
+  const card = computed(() =>
+    sure.value?.cards?.find(({ id }) => sameValue(id, cardId.value)),
+  );
+
+  function chooseSeats(count: number) {
+    seats.value = count;
+    void price();
+  }
+
+  /* ---------- the order ---------- */
+
+  const findLostBooking = useLostOrder(
+    () =>
+      scheduleOrderList({
+        m_id: session.m_id,
+        order_type: `${sure.value?.class_type ?? 0}`,
+        status: -1,
+        page: 1,
+        limit: 10,
+      }),
+    (order) =>
+      isPaidOrder(order) &&
+      sameValue(order.classtime.id, entry.id) &&
+      (!entry.date || order.date === entry.date),
+  );
+
+  async function create(pay_type: PayType): Promise<PaymentTicket | false> {
+    const lost = await findLostBooking();
+    if (lost === false) return false;
+    if (lost) return { order_id: lost.id, pay_status: "done", payment: "" };
+    return scheduleCourseCreateOrder({
+      ...session,
+      number: seats.value,
+      card_id: card.value?.id ?? 0,
+      pay_method: card.value ? 2 : 1,
+      share_id: useGlobalStore().share_id || "",
+      pay_type,
+      paymethod: pay_type,
+      buyer_notes: notes.value,
+      isgzh: 0,
+      start_time:
+        Number(sure.value?.class_type) === 1
+          ? startTime.value || undefined
+          : "",
+    });
+  }
+
+  const succeed = () => openPage(bookingPages.booked, "redirectTo");
+  const payment = usePayment({
+    create,
+    // Each session waits for its own payments.
+    proof: {
+      ...bookingProof,
+      kind: `booking-${entry.id}-${entry.date}`,
+    },
+    reload: async () => load(),
+    done: succeed,
+    paid: succeed,
+    async failed({ orderId, stay }) {
+      await stay(showMessage("支付失败"));
+      const order = { order_id: orderId, m_id: session.m_id };
+      const reply = await stay(
+        scheduleOrderCancleOrder(order).catch(() => false),
+      );
+      if (reply === false) return;
+      await stay(new Promise((resolve) => setTimeout(resolve, 1500)));
+      authOpenPage(bookingPages.orders, "redirectTo", { status: 0 });
+    },
+  });
+
+  const [submit, submitting] = useBusy(async () => {
+    const [awaited] = payment.awaited;
+    if (awaited) return payment.explain(awaited);
+    if (!agreed.value) return showMessage("请阅读并勾选服务协议");
+    // Nobody pays another price than the one shown.
+    if (needsPrice.value) return price();
+    if (!card.value) return payment.choose();
+    if (Number(card.value.card_type) === 1 && seats.value > 1) {
+      return showMessage("期限卡支付每节课仅可预约1人");
+    }
+    return payment.pay("ali");
+  });
+
+  return reactive({
+    sure,
+    state,
+    load,
+    most,
+    seats,
+    chooseSeats,
+    startTime,
+    cardId,
+    card,
+    notes,
+    agreed,
+    money,
+    isPricing: pricing.loading,
+    needsPrice,
+    payment,
+    submit,
+    submitting,
+  });
+}
