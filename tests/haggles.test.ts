@@ -126,6 +126,22 @@ test("cards are bought at their full price, with one order however often that is
   expect(sent("orderPay")).toHaveLength(2);
 });
 
+test("the wallet pays the full price once, and the page stays", async () => {
+  const student = journey.student(friend);
+  wallet.change(student, 1000, "充值");
+  const page = await journey.open(`${bookingPages.haggle}?id=404`, {
+    signedIn: friend,
+  });
+  await button(page, "原价购买").click();
+  await page.getByRole("radio", { name: /余额支付/ }).click();
+  await button(page, "立即支付").dblclick();
+  await page.getByText("支付成功").waitFor();
+  await page.getByText("支付成功").waitFor({ state: "hidden" });
+  await button(page, "原价购买").click();
+  await page.getByText("该活动只能参与一次哦!").waitFor();
+  expect(wallet.balance(student)).toBe(301);
+});
+
 test("the friends of a haggle come page by page", async () => {
   const page = await journey.open(`${bookingPages.haggle}?id=401`, {
     signedIn: true,
