@@ -139,7 +139,7 @@ export interface PagedListOptions<R, T> {
   transform?: (reply: R) => T[];
   beforeCallBack?: () => void;
   successCallBack?: (list: T[]) => void;
-  onError?: (message: string) => void;
+  onError?: (error: unknown) => void;
   completeCallBack?: (list: T[]) => void;
 }
 
@@ -239,10 +239,9 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
       successCallBack(list.value);
     } catch (failure) {
       if (mine !== generation) return;
-      const message = errorMessage(failure);
-      error.value = message;
+      error.value = errorMessage(failure);
       needsLogin.value = failure instanceof LoginNeeded;
-      onError(message);
+      onError(failure);
       throw failure;
     } finally {
       if (mine === generation) completeCallBack(list.value);

@@ -18,7 +18,7 @@ interface Options<Row> {
   isRow: (row: AnyRow) => row is AnyRow & Row;
   /** After every page, with the list that it belongs to. */
   onRows?: (rows: Row[]) => void;
-  onError?: (message: string) => void;
+  onError?: (error: unknown) => void;
 }
 
 /**
