@@ -57,6 +57,12 @@ test("without a campus there are still the other tabs, and another try", async (
   await page.goto(`${journey.app.url}#${home}`);
   await page.reload();
   await page.getByRole("navigation").getByText("约课").waitFor();
+  // An empty record stands for an empty list.
+  const { interfere } = journey.app.server;
+  interfere.set("/scheduleIndex/shopList", () => ({}));
+  await button(page, "重试").click();
+  await page.getByText("暂无校区~").waitFor();
+  interfere.clear();
   await button(page, "重试").click();
   await section(page, "精选课程").waitFor();
 });

@@ -66,6 +66,37 @@ test("packages ask for a login, and a page that was refused is asked for again",
   await page.getByLabel("手机号").waitFor();
 });
 
+test("what goes wrong on a list isn't told on the page that was opened from it", async () => {
+  let refuse = () => {};
+  const held = new Promise<void>((resolve) => (refuse = resolve));
+  journey.app.server.interfere.set(
+    "/ScheduleCourse/list",
+    async ({ page }, answer) => {
+      if (page !== 2) return answer();
+      await held;
+      throw new Refusal("课包正在更新");
+    },
+  );
+  const page = await journey.open(packages);
+  const rows = page.locator("main li");
+  await expect.poll(() => rows.count()).toBe(10);
+  const refused = page.waitForResponse(
+    (response) => response.request().postDataJSON()?.page === 2,
+  );
+  await rows.last().scrollIntoViewIfNeeded();
+  await page.mouse.wheel(0, 5000);
+  await page.getByText("加载中...").waitFor();
+  await rows.last().getByRole("button").click();
+  await page.getByLabel("手机号").waitFor();
+  refuse();
+  await (await refused).finished();
+  // The list has taken note of it.
+  await page
+    .getByRole("button", { name: "点击加载更多", includeHidden: true })
+    .waitFor({ state: "attached" });
+  expect(await page.getByText("课包正在更新").count()).toBe(0);
+});
+
 test("a campus without teachers says so", async () => {
   const page = await journey.open(
     `${at}/teacherCenterPage/teacherCenterPage?shop_id=3`,

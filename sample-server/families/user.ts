@@ -1,4 +1,5 @@
 import type { UserProfile } from "../../src/common/api/user";
+import { followed } from "../booking/records";
 import { claimCoupon } from "../catalogue/coupons";
 import { levelOf } from "../catalogue/members";
 import { defineHandlers } from "../handlers";
@@ -31,7 +32,7 @@ function profileOf(call: UserCall): UserProfile {
       ...personal,
     },
     department: isCollege(call.school) ? ["教学部", "题库教研组"] : [],
-    fav_schedule_teacher_count: 0,
+    fav_schedule_teacher_count: followed(call).size,
   };
 }
 

@@ -35,6 +35,7 @@ export const icons = [
   "description-o",
   "diamond-o",
   "discount-o",
+  "down",
   "edit",
   "ellipsis",
   "exchange",

@@ -39,9 +39,10 @@ export function useCampus({
       longitude: "",
       latitude: "",
     }).catch(() => false as const);
-    if (mine !== latest || !found) return false;
-    campuses.value = found;
-    const [first] = found;
+    if (mine !== latest || found === false) return false;
+    // An empty list may come as an empty record.
+    campuses.value = Array.isArray(found) ? found : [];
+    const [first] = campuses.value;
     if (first && !campus.value) {
       if (keepFirst) choose(first);
       else campus.value = first;

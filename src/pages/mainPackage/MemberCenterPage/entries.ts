@@ -1,4 +1,5 @@
 import type { IconName } from "@/common/icons";
+import { bookingPages } from "@/common/schedule/booking_pages";
 import { courseList, memberCentre, orderList } from "@/common/utils/main_pages";
 import { authOpenPage, type EntryParams } from "@/common/utils/navigation";
 import { productTypes } from "@/common/utils/product_routes";
@@ -51,11 +52,7 @@ export const collegeServices = [
 ];
 
 export const functions = {
-  booking: entry(
-    "我要约课",
-    "calendar-o",
-    "/pages/schedulePackage/appointmentCenterPage/appointmentCenterPage",
-  ),
+  booking: entry("我要约课", "calendar-o", bookingPages.booking),
   members: entry("会员中心", "vip-card-o", memberCentre),
   wallet: entry("会员储值", "balance-o", `${mine}/MyWallet/MyWallet`),
   about: entry("关于我们", "info-o", `${mine}/MyAboutPage/MyAboutPage`, {
@@ -68,3 +65,26 @@ export const functions = {
     `${mine}/MyFeedbackPage/MyFeedformPage`,
   ),
 };
+
+/** What schools with campuses sell, in orders of three kinds. */
+export const campusOrders = [
+  {
+    ...entry("课程订单", "orders-o", bookingPages.orders, { status: 0 }),
+    note: "约课购买记录",
+  },
+  {
+    ...entry("会员订单", "orders-o", bookingPages.cardOrders, { status: -1 }),
+    note: "会员卡课购买记录",
+  },
+  {
+    ...entry("砍价订单", "orders-o", bookingPages.activityOrders),
+    note: "限时/砍价订单",
+  },
+];
+
+export const campusEntries = [
+  entry("我的课表", "calendar-o", bookingPages.timetable),
+  entry("会员卡包", "vip-card-o", bookingPages.cardPack),
+  entry("砍价活动", "discount-o", bookingPages.haggles),
+  entry("消息通知", "bell", bookingPages.notices),
+];

@@ -1,0 +1,34 @@
+import type { Id } from "@/common/api/endpoint";
+import type { LessonOrder } from "@/common/api/schedule_types";
+import type { Ref } from "vue";
+import { useSignIn } from "./use_sign_in";
+
+export const awaitsSignIn = ({ status }: LessonOrder) => Number(status) === 1;
+
+/** Signs in to the lessons of a list, which stays as it is but for what it says of them. */
+export function useLessonSignIn(
+  lessons: Ref<LessonOrder[] | undefined>,
+  {
+    reload,
+    back,
+  }: {
+    reload: () => unknown;
+    /** The word for staying on the page afterwards. */
+    back?: string;
+  },
+) {
+  const { sign, askForReview } = useSignIn(reload);
+
+  const markSigned = (id: Id) =>
+    lessons.value?.map((each) =>
+      each.id === id && awaitsSignIn(each)
+        ? { ...each, status: 2 as const, status_str: "已签到" }
+        : each,
+    );
+
+  return async (lesson: LessonOrder) => {
+    if (!awaitsSignIn(lesson) || !(await sign(lesson))) return;
+    lessons.value = markSigned(lesson.id);
+    await askForReview(lesson.id, back);
+  };
+}

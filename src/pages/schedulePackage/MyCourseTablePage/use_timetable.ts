@@ -1,0 +1,69 @@
+import type { PageQuery } from "@/common/api/endpoint";
+import {
+  scheduleOrderGetMonthCalendar,
+  scheduleOrderTimetable,
+} from "@/common/api/schedule_order";
+import type { LessonOrder } from "@/common/api/schedule_types";
+import { usePagedList } from "@/common/composables/use_request";
+import { onStudentChange } from "@/common/composables/use_page_return";
+import { useDayStrip } from "@/common/schedule/use_day_strip";
+import { useLessonSignIn } from "@/common/schedule/use_lesson_sign_in";
+import { merchantId } from "@/common/store/global_store";
+import { useUserStore } from "@/common/store/user_store";
+import { formatToday } from "@/common/utils/format";
+
+/** The student's next thirty days, and the lessons booked for one of them. */
+export function useTimetable() {
+  const m_id = merchantId();
+  const user = useUserStore();
+  const days = useDayStrip({
+    load: (date) =>
+      scheduleOrderGetMonthCalendar({ m_id, date, day_number: "30" }),
+    marks: (month) =>
+      scheduleOrderGetMonthCalendar({ m_id, date: month ?? formatToday() }),
+  });
+
+  /** All pages of a list are of one day, whichever is chosen since. */
+  let date: Promise<string | undefined> | undefined;
+  const dateToShow = async () =>
+    (await days.refresh()) ? days.day.value?.full_date : undefined;
+
+  const lessons = usePagedList(
+    async (paging: PageQuery): Promise<{ list: LessonOrder[] } | false> => {
+      const day = await date;
+      // Without a login the request is refused, which leads there.
+      if (!day && user.isLogin) return false;
+      return scheduleOrderTimetable({ ...paging, m_id, date: day });
+    },
+    { auto: false, transform: ({ list }): LessonOrder[] => list ?? [] },
+  );
+
+  /** `inPlace` keeps the lessons until the new ones are there. */
+  function reload(inPlace = false) {
+    date = user.isLogin ? dateToShow() : undefined;
+    return lessons.reload(undefined, inPlace);
+  }
+  void reload();
+  onStudentChange(reload);
+
+  function pick(at: number) {
+    days.pick(at);
+    return reload();
+  }
+
+  function pickDate(picked: string) {
+    days.pickDate(picked);
+    return reload();
+  }
+
+  /** The calendar offers only days to come: this is also the way back to today. */
+  function openCalendar() {
+    const today = formatToday();
+    if (days.strip.value[0]?.full_date !== today) void pickDate(today);
+    return days.openCalendar();
+  }
+
+  const signIn = useLessonSignIn(lessons.list, { reload: () => reload(true) });
+
+  return { days, lessons, reload, pick, pickDate, openCalendar, signIn };
+}
