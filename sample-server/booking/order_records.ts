@@ -41,7 +41,7 @@ export const bookingRules =
 
 const timeOrNone = (at: number | undefined) => (at ? timeText(at) : "");
 
-const refundsOf = ({ id, sale, requests }: Booking): BookingRefund[] =>
+const refundsOf = ({ id, sale, requests, card }: Booking): BookingRefund[] =>
   requests
     .map((each, i): BookingRefund => ({
       id: id * 10 + i,
@@ -53,7 +53,9 @@ const refundsOf = ({ id, sale, requests }: Booking): BookingRefund[] =>
       remark: {
         open: "",
         refused: "已为您备好教材，暂不能取消",
-        granted: "已同意，费用原路退回",
+        granted: card
+          ? `已同意，已退回会员卡「${card.item.name}」`
+          : "已同意，费用原路退回",
         withdrawn: "您已撤销申请",
       }[each.state],
       refund_time: each.state === "granted" ? timeOrNone(each.answeredAt) : "",

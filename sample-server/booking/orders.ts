@@ -54,7 +54,12 @@ export interface Booking extends Owner {
 
 const minutesToPay = 15;
 
-const state = schoolState(() => ({ bookings: [] as Booking[], isOpen: false }));
+const state = schoolState(() => ({
+  bookings: [] as Booking[],
+  isOpen: false,
+  /** Made with the school, before any student came. */
+  samples: 0,
+}));
 
 /** The oldest first. */
 export function bookingsOf(school: School): Booking[] {
@@ -62,11 +67,18 @@ export function bookingsOf(school: School): Booking[] {
   if (!all.isOpen) {
     all.isOpen = true;
     addSampleBookings(school);
+    all.samples = all.bookings.length;
   }
   // Closes what nobody has paid for in time.
   salesOf(school);
   return all.bookings;
 }
+
+/** What the student has booked since the school opened, packages as a whole. */
+export const newBookings = ({ school, user }: Owner): Booking[] =>
+  bookingsOf(school)
+    .slice(state(school).samples)
+    .filter((each) => each.user.id === user.id && !each.whole);
 
 /* ---------- what a booking is worth ---------- */
 

@@ -1,6 +1,8 @@
 /** What the campuses tell those who come to class. */
 import { defineHandlers } from "../handlers";
-import { noticeBoard, type NoticeText } from "../notice_board";
+import { newBookings } from "../booking/orders";
+import { noticeBoard, type NoticeText, type OwnNotice } from "../notice_board";
+import type { Owner } from "../payments";
 
 const texts: NoticeText[] = [
   [0, "上课提醒", "上课当天请提前10分钟到店签到，迟到15分钟以上不能进教室。"],
@@ -23,9 +25,37 @@ const texts: NoticeText[] = [
   ]),
 ];
 
+/** That a class was booked, and that it was given back. */
+function bookingNotices(owner: Owner): OwnNotice[] {
+  return newBookings(owner).flatMap((booking) => {
+    const { id, session, times, requests, card, sale, startTime } = booking;
+    const name = session.series?.name ?? session.course.name;
+    const day = session.series?.dates[0] ?? session.date;
+    const granted = requests.find(({ state }) => state === "granted");
+    const back = card
+      ? `已退回会员卡「${card.item.name}」`
+      : `¥${sale.price}已原路退回`;
+    return [
+      times.paid && {
+        id: id * 10,
+        at: times.paid,
+        title: "约课成功",
+        content: `你已成功预约「${name}」，${day} ${startTime}开课，到店签到后即可上课。`,
+      },
+      granted?.answeredAt && {
+        id: id * 10 + 1,
+        at: granted.answeredAt,
+        title: "取消预约成功",
+        content: `「${name}」（${day} ${startTime}）已取消，${back}。`,
+      },
+    ].filter((notice) => !!notice);
+  });
+}
+
 const board = noticeBoard(
   texts,
   Array.from({ length: 8 }, (_, i) => 101 + i),
+  bookingNotices,
 );
 
 export const campusNotices = board.noticesOf;
