@@ -1,5 +1,6 @@
 import type { CourseDay } from "@/common/api/calendar_types";
 import { formatToday } from "@/common/utils/format";
+import { getDaysBetweenDates } from "@/components/month_days";
 import { computed, onScopeDispose, ref, shallowRef } from "vue";
 
 type Days = Promise<CourseDay[] | false>;
@@ -30,6 +31,13 @@ export function useDayStrip({
   /** False when the days haven't come, or newer ones were asked for meanwhile. */
   async function refresh(): Promise<boolean> {
     const mine = ++latestStrip;
+    const today = formatToday();
+    // The page has been open over midnight: the chosen day moves up.
+    if (start.value < today) {
+      const passed = getDaysBetweenDates(start.value, today);
+      at.value = Math.max(0, at.value - passed);
+      start.value = today;
+    }
     const days = await load(start.value).catch(() => false as const);
     if (mine !== latestStrip || !days) return false;
     strip.value = days;

@@ -11,6 +11,7 @@ import { useLessonSignIn } from "@/common/schedule/use_lesson_sign_in";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { formatToday } from "@/common/utils/format";
+import { onPageShow } from "@/platform/pages";
 
 /** The student's next thirty days, and the lessons booked for one of them. */
 export function useTimetable() {
@@ -19,6 +20,7 @@ export function useTimetable() {
   const days = useDayStrip({
     load: (date) =>
       scheduleOrderGetMonthCalendar({ m_id, date, day_number: "30" }),
+    // A count would leave out the end of the longer months.
     marks: (month) =>
       scheduleOrderGetMonthCalendar({ m_id, date: month ?? formatToday() }),
   });
@@ -45,6 +47,10 @@ export function useTimetable() {
   }
   void reload();
   onStudentChange(reload);
+  // The page may have been left open overnight.
+  onPageShow(() => {
+    if (user.isLogin && days.start.value < formatToday()) void reload();
+  });
 
   function pick(at: number) {
     days.pick(at);
@@ -59,7 +65,8 @@ export function useTimetable() {
   /** The calendar offers only days to come: this is also the way back to today. */
   function openCalendar() {
     const today = formatToday();
-    if (days.strip.value[0]?.full_date !== today) void pickDate(today);
+    const shown = days.strip.value[0]?.full_date;
+    if (days.start.value !== today || shown !== today) void pickDate(today);
     return days.openCalendar();
   }
 
