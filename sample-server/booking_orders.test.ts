@@ -157,6 +157,12 @@ test("private lessons don't meet, whoever books them", () => {
     const { order_id } = book(student, session, { start_time });
     expect(look(student, order_id).start_time).toBe(start_time);
     expect(() => book(friend, session, { start_time })).toThrow("不能预约");
+    vi.setSystemTime(Date.parse(`${session.date}T15:10`));
+    const [next] = confirmation().select_start_time;
+    expect(next! > "15:10").toBe(true);
+    expect(() => book(friend, session, { start_time: "15:00" })).toThrow(
+      "已过",
+    );
   }
 });
 
@@ -263,7 +269,8 @@ test("the sample student has orders in every state on any day, and one to sign i
       [...new Set(list(type).map(({ status }) => status))].sort();
     expect(states("0")).toEqual([0, 1, 2, 3, 4, 6, 8]);
     expect(states("2")).toEqual([1, 8]);
-    expect(states("3,4")).toEqual([0, 1]);
+    expect(states("3,4")).toEqual([0, 1, 8]);
+    expect(states("5")).toEqual([1, 8]);
     const { list: waiting } = send<{ list: LessonOrder[] }>(
       sample,
       "/ScheduleOrder/timetable",

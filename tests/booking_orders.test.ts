@@ -154,6 +154,9 @@ test("cards and activities show what was bought, and how it may be used", async 
     `${folder}/MyOrderListPage/MyCardOrdersPage`,
     { signedIn: true },
   );
+  // Below the last card is room for what it opens.
+  await cards.getByRole("button", { name: "更多" }).last().click();
+  await button(cards, "咨询客服").click({ trial: true });
   await cards
     .getByRole("button", { name: /订单编号/ })
     .first()

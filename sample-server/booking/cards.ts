@@ -23,6 +23,13 @@ export interface Card extends Omit<ScheduleCardDetail, "card_items"> {
 
 const typeNames = { 1: "期限卡", 2: "次数卡", 3: "储值卡" };
 
+/** What `cardPays` goes by. */
+const seatNotes: Record<ScheduleCardType, string> = {
+  1: "每节课仅可预约1个席位",
+  2: "可以为同行的同学预约，每个席位每节课扣1次",
+  3: "可以为同行的同学预约，按席位扣款",
+};
+
 type ItemRow = [
   name: string,
   price: number,
@@ -78,7 +85,7 @@ function card(
       sale_price,
       activate_method: i % 2 === 0 ? 1 : 2,
       allow_gift: i === 0 ? 0 : 1,
-      desc1: "每次最多预约2个席位，开课前2小时可免费取消。",
+      desc1: `${seatNotes[type]}，开课前2小时可免费取消。`,
       desc2: i === 0 ? "" : "一个月内爽约三次，将暂停预约七天。",
       ...more,
       card: facts,
@@ -98,7 +105,7 @@ export const cards: Card[] = [
       ["20次卡", 1280, "20次"],
       ["50次卡", 2980, "50次"],
     ],
-    { intro: "适合每周来一两次的同学，所有小班课都能约，全家人可以轮流用。" },
+    { intro: "适合每周来一两次的同学，所有小班课都能约，带朋友一起来也行。" },
   ),
   card(
     202,
@@ -112,7 +119,7 @@ export const cards: Card[] = [
       ["年卡", 2999, "365天", { allow_gift: 1 }],
     ],
     {
-      intro: "有效期内每天都能约一节小班课。",
+      intro: "有效期内小班课想约就约。",
       limit_course_names: [
         "教资面试试讲实战",
         "结构化问答突破",
@@ -160,7 +167,7 @@ export const cards: Card[] = [
     teacher_name: ["周明远", "陆之恒"],
   }),
   card(210, 2, "新人体验卡", "首次到店", 2310, [["2次卡", 29, "2次"]], {
-    intro: "第一次来启明？先用两节课感受一下。每人限购一张。",
+    intro: "第一次来启明？先用两节课感受一下。",
     campuses: [1, 2, 4],
   }),
   card(211, 1, "公考冲刺双周卡", "面试季", 64, [["双周卡", 880, "14天"]], {

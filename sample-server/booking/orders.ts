@@ -129,18 +129,29 @@ export function startsOf(school: School, session: Session): string[] {
   const from = minutesOf(session.start);
   const to = minutesOf(session.end) - duration;
   const method = startMethodOf(session);
-  if (method === 1) return [from, to].map(timeOfDay);
+  const isOpen = (start: string) => isAhead(session.date, start);
+  if (method === 1) {
+    // Full quarters of an hour from now on.
+    const now = new Date();
+    const next =
+      (now.getHours() * 4 + Math.floor(now.getMinutes() / 15) + 1) * 15;
+    const earliest = isOpen(timeOfDay(from)) ? from : Math.min(next, to);
+    return [earliest, to].map(timeOfDay);
+  }
   if (method === 0) return [];
   const step = Math.floor((to - from) / Math.max(1, seats - 1));
   const taken = startsTaken(school, session);
   return Array.from({ length: seats }, (_, i) => from + i * step)
     .slice(othersBooked)
     .filter((start) => !taken.includes(start))
-    .map(timeOfDay);
+    .map(timeOfDay)
+    .filter(isOpen);
 }
 
 function checkStart(school: School, session: Session, start: string): void {
   if (!/^\d\d:\d\d$/.test(start)) throw new Refusal("请选择上课时间");
+  if (!isAhead(session.date, start))
+    throw new Refusal("该时间已过，请重新选择");
   const [from = "", to = ""] = startsOf(school, session);
   const isOffered =
     startMethodOf(session) === 1
@@ -150,8 +161,6 @@ function checkStart(school: School, session: Session, start: string): void {
     (each) => Math.abs(each - minutesOf(start)) < session.duration,
   );
   if (!isOffered || isTaken) throw new Refusal("该时间不能预约，请重新选择");
-  if (!isAhead(session.date, start))
-    throw new Refusal("该时间已过，请重新选择");
 }
 
 const isAhead = (day: string, time: string, hours = 0) =>

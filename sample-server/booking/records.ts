@@ -138,7 +138,9 @@ function bookingState(
 > {
   const own = bookingOf(call, session.id);
   const refusal = own
-    ? "已预约"
+    ? own.sale.state === "paid"
+      ? "已预约"
+      : "待付款"
     : hasStarted(session)
       ? "已开课"
       : seatsLeft(call, session) === 0
@@ -220,6 +222,6 @@ export function sessionDetail(
     class_table_id: series?.id ?? 0,
     shops: series ? [shopRecord(call, campus)] : [],
     setting: { class_rule: classRule },
-    is_buy: bookingOf(call, session.id) ? 1 : 0,
+    is_buy: bookingOf(call, session.id)?.sale.state === "paid" ? 1 : 0,
   };
 }

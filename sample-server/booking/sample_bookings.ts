@@ -1,7 +1,7 @@
 /** What the sample student has booked and bought already, so that every kind of order can be looked at. */
 import type { BookingOrderStatus } from "../../src/common/api/schedule_types";
 import { dayAfter, dayLength, dayText } from "../dates";
-import { cancel, settle } from "../payments";
+import { cancel, findSale, refund, settle } from "../payments";
 import { sampleStudent, type School, type UserCall } from "../school";
 import { addClassmates, haggleOf, payHaggle, startHaggle } from "./haggles";
 import { answerRequest, book, findBooking, type Choice } from "./orders";
@@ -36,6 +36,11 @@ export function addSampleBookings(school: School): void {
 
   for (const item of [2011, 2022, 2031]) pay(buyCard(call, item));
   pay(buyActivity(call, 301, 3011));
+  const thoughtBetter = [buyCard(call, 2051), buyActivity(call, 302, 3021)];
+  for (const ticket of thoughtBetter) {
+    pay(ticket);
+    refund(findSale(call, ticket.order_id));
+  }
   // Long enough ago to have been used.
   for (const { times } of purchasesOf(school)) {
     times.made -= 20 * dayLength;

@@ -10,7 +10,7 @@ import { sumOf, yuanText } from "../money";
 import { findSale, salesOf, sell, type Owner, type Sale } from "../payments";
 import { findCardItem, findSaleOfCards } from "./cards";
 import { Refusal, schoolState, type School, type UserCall } from "../school";
-import { bookingsOf, spentFrom } from "./orders";
+import { bookingsOf, isLive, spentFrom } from "./orders";
 import type { Session } from "./sessions";
 
 export interface HeldCard extends Owner {
@@ -163,7 +163,9 @@ const validDays: Record<ScheduleCardType, (item: ScheduleCardItem) => number> =
 /** The last day. Some cards run from their first use on. */
 export function lastDayOf(card: HeldCard): string {
   const { item, purchase, school } = card;
-  const firstUse = bookingsOf(school).find((each) => each.card?.id === card.id);
+  const firstUse = bookingsOf(school).find(
+    (each) => each.card?.id === card.id && isLive(each),
+  );
   const start =
     item.activate_method === 1
       ? (firstUse?.times.made ?? Date.now())

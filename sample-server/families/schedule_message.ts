@@ -3,7 +3,7 @@ import { defineHandlers } from "../handlers";
 import { noticeBoard, type NoticeText } from "../notice_board";
 
 const texts: NoticeText[] = [
-  [0, "上课提醒", "今天有一节预约的课程，请提前10分钟到店签到。"],
+  [0, "上课提醒", "上课当天请提前10分钟到店签到，迟到15分钟以上不能进教室。"],
   [
     1,
     "文三校区停水通知",

@@ -10,6 +10,7 @@ import { useSignIn, writeReview } from "@/common/schedule/use_sign_in";
 import { merchantId } from "@/common/store/global_store";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showToast } from "@/platform/dialogs";
+import { topPage, useCurrentPage } from "@/platform/pages";
 import { reactive, ref } from "vue";
 import type { BookingAction } from "./booking_orders";
 
@@ -28,6 +29,7 @@ export function useBookingActions({
   signed = reload,
   cancelled,
 }: BookingActionOptions) {
+  const page = useCurrentPage();
   const m_id = merchantId();
   const giveBack = useCancelBooking(reload);
   const { sign } = useSignIn(reload);
@@ -60,8 +62,9 @@ export function useBookingActions({
       perform(id, "确认撤销售后吗？", scheduleOrderCancelAfter, "撤销成功"),
     async sign(order) {
       if (!(await sign(order))) return;
-      signedId.value = order.id;
       signed(order);
+      // Who has left meanwhile is busy with something else.
+      if (topPage() === page) signedId.value = order.id;
     },
     review: ({ id }) => writeReview(id),
   };
