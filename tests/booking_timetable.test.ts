@@ -42,7 +42,7 @@ test("a lesson is signed in to from the timetable, which then says so and offers
 test("a sign-in whose answer is lost is done all the same, and the page below knows of it", async () => {
   const page = await journey.open(myTab, { signedIn: true });
   await button(page, "上课签到").waitFor();
-  await button(page, "课表").click();
+  await button(page, "我的课表").click();
   await page.route("**/ScheduleOrder/courseSign", async (route) => {
     await route.fetch();
     await route.abort();
