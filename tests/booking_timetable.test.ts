@@ -115,6 +115,7 @@ test("a full day is loaded page by page, and without a login there is only the w
   const page = await journey.open(timetable);
   await button(page, "去登录").click();
   expect(asked()).toHaveLength(before);
+  expect(await dialog(page).count()).toBe(0);
   await logIn(page);
   await page.getByText("第10节").scrollIntoViewIfNeeded();
   await page.getByText("第12节").waitFor();

@@ -10,6 +10,7 @@ import { useDayStrip } from "@/common/schedule/use_day_strip";
 import { useLessonSignIn } from "@/common/schedule/use_lesson_sign_in";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { alertError } from "@/common/utils/errors";
 import { formatToday } from "@/common/utils/format";
 import { onPageShow } from "@/platform/pages";
 
@@ -37,7 +38,12 @@ export function useTimetable() {
       if (!day && user.isLogin) return false;
       return scheduleOrderTimetable({ ...paging, m_id, date: day });
     },
-    { auto: false, transform: ({ list }): LessonOrder[] => list ?? [] },
+    {
+      auto: false,
+      transform: ({ list }): LessonOrder[] => list ?? [],
+      // Whoever is signed out finds the way to the login in the list.
+      onError: (error) => user.isLogin && alertError(error),
+    },
   );
 
   /** `inPlace` keeps the lessons until the new ones are there. */
