@@ -75,7 +75,7 @@ export function bookingRecord(call: Call, booking: Booking): LessonOrder {
     status,
     status_str: session.series && status === 1 ? "待上课" : statusNames[status],
     // A package was paid as a whole.
-    pay_price: whole ? 0 : sale.price,
+    pay_price: whole || sale.state === "closed" ? 0 : sale.price,
     create_time: timeText(times.made),
     pay_time: timeOrNone(times.paid),
     refund: refundsOf(booking),

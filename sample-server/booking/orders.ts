@@ -104,7 +104,11 @@ export function quoteFor(
   const originAmount = toCents(session.price * seats);
   const { trialPrice: trial } = session;
   const isFirst = !bookingsOf(owner.school).some(
-    (each) => each.user.id === owner.user.id && isLive(each),
+    (each) =>
+      each.user.id === owner.user.id &&
+      isLive(each) &&
+      // While it is being paid, its own price stays.
+      each.session.id !== session.id,
   );
   const discountAmount =
     isFirst && seats > 0 ? toCents(session.price - trial) : 0;
