@@ -155,7 +155,8 @@ export function startsOf(school: School, session: Session): string[] {
     return [earliest, to].map(timeOfDay);
   }
   if (method === 0) return [];
-  const step = Math.floor((to - from) / Math.max(1, seats - 1));
+  // At full or half hours.
+  const step = Math.floor((to - from) / Math.max(1, seats - 1) / 30) * 30;
   const taken = startsTaken(school, session);
   return Array.from({ length: seats }, (_, i) => from + i * step)
     .slice(othersBooked)

@@ -273,7 +273,7 @@ export const seatsLeft = (
 /** Too late to come: for a private lesson, when its day has no room for another. */
 export function hasStarted({ kind, date, start, series }: Session): boolean {
   const day = series?.dates[0] ?? date;
-  return Date.parse(`${day}T${kind === 1 ? "19:30" : start}`) <= Date.now();
+  return Date.parse(`${day}T${kind === 1 ? "19:00" : start}`) <= Date.now();
 }
 
 /** The days ahead on which a teacher or a course can be met. */
