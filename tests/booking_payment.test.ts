@@ -139,6 +139,27 @@ test("a booking whose answer got lost isn't made twice", async () => {
   expect(journey.received("/ScheduleCourse/createOrder")).toHaveLength(1);
 });
 
+test("a booking that was left unpaid doesn't stand in the way of the next", async () => {
+  const session = freeSession(0);
+  const free = seatsLeft(journey.student(), session);
+  const { interfere } = journey.app.server;
+  interfere.set("/ScheduleCourse/createOrder", (_, run) => {
+    run();
+    interfere.delete("/ScheduleCourse/createOrder");
+    throw new Error("the line is dead");
+  });
+  const page = await journey.open(confirmation(session), { signedIn: true });
+  await page.getByRole("checkbox").check();
+  await tap(page, "提交订单");
+  await tap(page, "立即支付");
+  await tap(page, "确定");
+  await tap(page, "提交订单");
+  await tap(page, "立即支付");
+  await tap(page, "支付成功");
+  await page.waitForURL(/paySuccessPage/);
+  expect(seatsLeft(journey.student(), session)).toBe(free - 1);
+});
+
 test("a private lesson begins when the student wants it", async () => {
   const session = freeSession(1, ({ teacher }) => teacher.id % 2 === 1);
   const page = await journey.open(confirmation(session), { signedIn: true });

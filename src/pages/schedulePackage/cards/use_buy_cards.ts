@@ -18,7 +18,8 @@ import { computed, reactive, ref } from "vue";
 interface CardsOnSale {
   /** 5 a card, 3 cards sold together in an activity. */
   type: 3 | 5;
-  activityId: number;
+  /** The card, or the activity. */
+  id: number;
   /** What is ordered: an item of the card, or a group of the activity. */
   itemId: () => number | undefined;
   /** The card items that come with it. */
@@ -75,7 +76,7 @@ export function useBuyCards(sale: CardsOnSale) {
     return scheduleOrderCreateCardOrder({
       m_id,
       order_type: sale.type,
-      activity_id: sale.activityId,
+      activity_id: sale.type === 3 ? sale.id : 0,
       card_item_id,
       share_id: useGlobalStore().share_id || "",
       pay_type,
@@ -90,7 +91,7 @@ export function useBuyCards(sale: CardsOnSale) {
     // Each card, and each activity, waits for its own payments.
     proof: {
       ...bookingProof,
-      kind: `cards-${sale.type}-${sale.activityId || "each"}`,
+      kind: `cards-${sale.type}-${sale.id}`,
     },
     done: succeed,
     paid: succeed,

@@ -3,12 +3,16 @@ import {
   scheduleCourseCreateOrder,
   scheduleCourseSure,
 } from "@/common/api/schedule_course";
+import type { Id } from "@/common/api/endpoint";
 import type { PaymentTicket, PayType } from "@/common/api/order";
 import {
   scheduleOrderCancleOrder,
   scheduleOrderList,
 } from "@/common/api/schedule_order";
-import type { BookingPriceQuote } from "@/common/api/schedule_types";
+import type {
+  BookingPriceQuote,
+  LessonOrder,
+} from "@/common/api/schedule_types";
 import { useBusy } from "@/common/composables/use_busy";
 import { useLostOrder } from "@/common/composables/use_lost_order";
 import { usePayment } from "@/common/composables/use_payment";
@@ -85,19 +89,32 @@ export function useBooking(entry: {
 
   /* ---------- the order ---------- */
 
+  const isThisOne = (order: LessonOrder) =>
+    sameValue(order.classtime.id, entry.id) &&
+    (!entry.date || order.date === entry.date);
+
+  const cancel = (order_id: Id) =>
+    scheduleOrderCancleOrder({ order_id, m_id: session.m_id });
+
+  /** The newest bookings. One of this session that was never paid would keep the student from booking it again. */
+  async function newestBookings() {
+    const orders = await scheduleOrderList({
+      m_id: session.m_id,
+      order_type: `${sure.value?.class_type ?? 0}`,
+      status: -1,
+      page: 1,
+      limit: 10,
+    });
+    for (const order of Array.isArray(orders) ? orders : []) {
+      if (Number(order.status) !== 0 || !isThisOne(order)) continue;
+      if ((await cancel(order.id)) === false) return false;
+    }
+    return orders;
+  }
+
   const findLostBooking = useLostOrder(
-    () =>
-      scheduleOrderList({
-        m_id: session.m_id,
-        order_type: `${sure.value?.class_type ?? 0}`,
-        status: -1,
-        page: 1,
-        limit: 10,
-      }),
-    (order) =>
-      isPaidOrder(order) &&
-      sameValue(order.classtime.id, entry.id) &&
-      (!entry.date || order.date === entry.date),
+    newestBookings,
+    (order) => isPaidOrder(order) && isThisOne(order),
   );
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
@@ -134,10 +151,7 @@ export function useBooking(entry: {
     paid: succeed,
     async failed({ orderId, stay }) {
       await stay(showMessage("支付失败"));
-      const order = { order_id: orderId, m_id: session.m_id };
-      const reply = await stay(
-        scheduleOrderCancleOrder(order).catch(() => false),
-      );
+      const reply = await stay(cancel(orderId).catch(() => false));
       if (reply === false) return;
       await stay(new Promise((resolve) => setTimeout(resolve, 1500)));
       authOpenPage(bookingPages.orders, "redirectTo", { status: 0 });
