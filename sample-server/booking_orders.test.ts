@@ -9,12 +9,8 @@ import type {
   UserCard,
 } from "../src/common/api/schedule_types";
 import { findCampus } from "./booking/school";
-import {
-  packagesAt,
-  seatsLeft,
-  sessionsOn,
-  type Session,
-} from "./booking/sessions";
+import { seatsLeft } from "./booking/seats";
+import { packagesAt, sessionsOn, type Session } from "./booking/sessions";
 import { dayAfter, dayText } from "./dates";
 import { findOrRegister } from "./families/login";
 import { handlers as reviewHandlers } from "./families/schedule_comment";

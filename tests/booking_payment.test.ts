@@ -1,12 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { findCampus } from "../sample-server/booking/school";
-import { bookingOf } from "../sample-server/booking/seats";
-import {
-  seatsLeft,
-  sessionsOn,
-  type Session,
-} from "../sample-server/booking/sessions";
+import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
+import { sessionsOn, type Session } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
 import { useJourney } from "./app";
 

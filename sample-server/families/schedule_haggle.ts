@@ -1,10 +1,11 @@
-import { findHaggleOffer, haggleOffers, matches } from "../booking/cards";
+import { findHaggleOffer, haggleOffers } from "../booking/cards";
 import {
   haggleFor,
   haggleOf,
   helpLog,
   statusOfPurchase,
 } from "../booking/haggles";
+import { matches } from "../booking/school";
 import { defineHandlers } from "../handlers";
 import { numberOf, pageOf, requiredNumber } from "../school";
 
@@ -22,11 +23,13 @@ export const handlers = defineHandlers({
   },
   "/ScheduleHaggle/orderDetail": (call) =>
     haggleFor(call, requiredNumber(call.body, "order_id")),
-  "/ScheduleHaggle/haggleLog": ({ school, body }) => {
-    const orderId = numberOf(body, "order_id");
-    const by = orderId
-      ? { orderId }
-      : { activityId: requiredNumber(body, "activity_id") };
-    return pageOf(helpLog(school, by), body);
-  },
+  "/ScheduleHaggle/haggleLog": ({ school, body }) =>
+    pageOf(
+      helpLog(
+        school,
+        numberOf(body, "order_id"),
+        numberOf(body, "activity_id"),
+      ),
+      body,
+    ),
 });
