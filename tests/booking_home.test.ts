@@ -88,7 +88,7 @@ test("the calendar leads to a later day, which is shown at once", async () => {
   );
   await sheet.getByRole("button", { name: "下个月" }).click();
   const [year, month] = today().split("-").map(Number);
-  const first = dayText(Date.UTC(year!, month!, 1, 4));
+  const first = dayText(+new Date(year!, month!, 1));
   await expect
     .poll(
       () => journey.received("/ScheduleCourse/getMonthCalendar").at(-1)?.body,

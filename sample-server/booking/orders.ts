@@ -299,20 +299,17 @@ export function findBooking({ school, user }: Owner, id: number): Booking {
   return found;
 }
 
-/** On its day, and later for whoever forgot. */
-export const canSign = (booking: Booking): boolean =>
-  statusOf(booking) === 1 &&
-  !booking.session.series &&
-  booking.session.date <= dayText(Date.now());
+/** Empty when it can be signed in to: on its day, and later for whoever forgot. */
+export function signRefusal(booking: Booking): string {
+  const { series, date } = booking.session;
+  if (statusOf(booking) !== 1) return "该订单不能签到";
+  if (series) return "请在课包所含课程中签到";
+  return date > dayText(Date.now()) ? "课程尚未开始，请在上课当天签到" : "";
+}
 
 export function signIn(booking: Booking): void {
-  if (statusOf(booking) !== 1) throw new Refusal("该订单不能签到");
-  if (booking.session.series) {
-    throw new Refusal("请在课包所含课程中签到");
-  }
-  if (!canSign(booking)) {
-    throw new Refusal("课程尚未开始，请在上课当天签到");
-  }
+  const refusal = signRefusal(booking);
+  if (refusal) throw new Refusal(refusal);
   booking.isSigned = true;
 }
 

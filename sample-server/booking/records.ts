@@ -13,7 +13,7 @@ import type {
 import { classmates, publicUser } from "../classmates";
 import { calendarDay, dotted } from "../dates";
 import { userState, type Call } from "../school";
-import { canSign } from "./orders";
+import { signRefusal } from "./orders";
 import { campusReviews, scoreOf } from "./reviews";
 import {
   campuses,
@@ -141,7 +141,7 @@ function bookingState(
         : "";
   return {
     can_buy: refusal ? 0 : 1,
-    btn_status: own && canSign(own) ? 1 : 0,
+    btn_status: own && !signRefusal(own) ? 1 : 0,
     btn_status_str: refusal,
     order_id: own?.id ?? 0,
   };
