@@ -40,6 +40,8 @@ async function chooseTwoSeats(page: Page) {
   const sheet = page.getByRole("dialog", { name: "预约席位" });
   await sheet.getByRole("button", { name: "2人" }).click();
   await tap(page, "确定");
+  // Its button has the same name as that of the messages to come.
+  await sheet.waitFor({ state: "hidden" });
   await page.getByRole("button", { name: "预约席位 2人" }).waitFor();
 }
 
