@@ -101,10 +101,45 @@ test("the calendar leads to a later day, which is shown at once", async () => {
   await expect.poll(() => asked().at(-1)?.date).toBe(picked);
   expect(await dayAt(page, 0).getAttribute("aria-selected")).toBe("true");
 
+  // A look at the calendar changes nothing.
   await button(page, "全部").click();
   await sheet.getByRole("button", { name: "关闭" }).click();
-  await tab(page, /今天/).waitFor();
-  await expect.poll(() => asked().at(-1)?.date).toBe(today());
+  await tab(page, "私教").click();
+  await expect
+    .poll(() => asked().at(-1))
+    .toMatchObject({ class_type: 1, date: picked });
+});
+
+test("a page that was left open overnight begins with the new day", async () => {
+  const page = await journey.open(bookingHome);
+  await page.getByText("08:00", { exact: true }).waitFor();
+  await page.clock.setFixedTime(Date.now() + 24 * 3600 * 1000);
+  await tab(page, "私教").click();
+  await expect
+    .poll(() => asked().at(-1))
+    .toMatchObject({ class_type: 1, date: dayAfter(today(), 1) });
+});
+
+test("when more classes fail to come, the student stays where they will appear", async () => {
+  const page = await journey.open(bookingHome);
+  await dayAt(page, 1).click();
+  await page.getByText("18:30", { exact: true }).waitFor();
+  await page.route("**/ScheduleCourse/list", (route) => route.abort(), {
+    times: 1,
+  });
+  await page.getByText("18:30", { exact: true }).scrollIntoViewIfNeeded();
+  const scrolled = () =>
+    page
+      .getByText("18:30", { exact: true })
+      .evaluate((row) => row.getBoundingClientRect().top);
+  const dialog = page.getByRole("alertdialog");
+  await dialog.waitFor();
+  const before = await scrolled();
+  await dialog.getByRole("button", { name: "确定" }).click();
+  await dialog.waitFor({ state: "detached" });
+  expect(await scrolled()).toBe(before);
+  await button(page, "点击加载更多").click();
+  await page.getByText("20:30", { exact: true }).waitFor();
 });
 
 test("another campus is chosen among those of an area, and kept on the phone", async () => {
@@ -156,6 +191,10 @@ test("without a campus nothing is on offer, and a failed list can be asked for a
     times: 1,
   });
   await tab(page, "班课").click();
+  await page
+    .getByRole("alertdialog")
+    .getByRole("button", { name: "确定" })
+    .click();
   await button(page, "重试").click();
   await page.getByText("08:00", { exact: true }).waitFor();
 });
@@ -207,4 +246,15 @@ test("a search goes through all that a campus offers, and leads there", async ()
     await page.goBack();
     await page.getByRole("searchbox").waitFor();
   }
+
+  await tab(page, "班课").click();
+  await button(page, "立即预约").first().waitFor();
+  // Another page has changed the campus since.
+  await page.evaluate(() =>
+    localStorage.setItem("quorvel.doorInfo", '{"id":4,"name":"宁波鄞州校区"}'),
+  );
+  await button(page, "立即预约").first().click();
+  await expect
+    .poll(() => opened(page))
+    .toMatchObject({ page: "appointmentDetailPage", shop_id: "1" });
 });

@@ -45,8 +45,14 @@ test("a class says where it is and who comes, and is booked on its day", async (
   );
   await page.getByRole("main").getByText(session.list_name).first().waitFor();
 
-  await button(page, /查看地图/).click();
   const sheet = page.getByRole("dialog");
+  await page.route("**/map/**", (route) => route.abort());
+  await button(page, /查看地图/).click();
+  await sheet.getByText("地图加载失败").waitFor();
+  await button(page, "关闭").click();
+  await sheet.waitFor({ state: "hidden" });
+  await page.unroute("**/map/**");
+  await button(page, /查看地图/).click();
   await sheet.locator("img[src*=map_marker]").waitFor();
   await sheet.locator("img[src*='/map/']").first().waitFor();
   // A tap beside the sheet is none on its cross.
@@ -157,7 +163,17 @@ test("a teacher is followed, and no longer", async () => {
   const page = await journey.open(`${teacherPage}?id=7&shop_id=1`, {
     signedIn: true,
   });
-  await page.getByRole("button", { name: "关注", exact: true }).click();
+  const follow = page.getByRole("button", { name: "关注", exact: true });
+  // The server does it, but its answer is lost: the next tap must not undo it.
+  const collect = "**/ScheduleCourse/collect";
+  await page.route(collect, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await follow.click();
+  await button(page, "确定").click();
+  await page.unroute(collect);
+  await follow.click();
   await page.getByText("关注成功").waitFor();
   await page.reload();
   await button(page, "已关注").click();

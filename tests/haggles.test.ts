@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { checkBooks } from "../sample-server/books";
 import { haggleOf, help } from "../sample-server/booking/haggles";
+import { wallet } from "../sample-server/payments";
 import { bookingPages } from "../src/common/schedule/booking_pages";
 import { logIn, useJourney } from "./app";
 
@@ -47,6 +48,46 @@ test("a haggle is started for nothing, made cheaper by a friend and paid at its 
   checkBooks(school);
 });
 
+/** The server does it once, but nobody hears of it. */
+const loseAnswer = (page: Page, path: string) =>
+  page.route(
+    `**/api/ScheduleOrder/${path}`,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+
+test("lost answers neither repeat a cut, a start or a payment, nor leave the student stuck", async () => {
+  const theirs = haggleOf(journey.student(), 401)?.id;
+  const student = journey.student(friend);
+  wallet.change(student, 2000, "充值");
+  const page = await journey.open(
+    `${bookingPages.haggleProgress}?id=${theirs}`,
+    { signedIn: friend },
+  );
+  await loseAnswer(page, "haggle");
+  await button(page, "帮Ta砍一刀").click();
+  await button(page, "确定").click();
+  await button(page, "已砍过此商品").waitFor();
+  await page.getByText(student.user.nickname).waitFor();
+
+  await loseAnswer(page, "createCardOrder");
+  await button(page, "我也要砍价拿").click();
+  await page.getByText("当前价¥1048").waitFor();
+
+  await loseAnswer(page, "orderPay");
+  await button(page, "当前价购买").click();
+  await button(page, "确定").click();
+  await page.getByRole("radio", { name: /余额支付/ }).click();
+  await button(page, "立即支付").click();
+  await button(page, "确定").click();
+  await page.locator("button:disabled", { hasText: "当前价购买" }).waitFor();
+  expect(wallet.balance(student)).toBe(952);
+  checkBooks(journey.app.server.school);
+});
+
 test("a friend helps once, and goes on with a haggle of their own", async () => {
   const theirs = haggleOf(journey.student(), 401)?.id;
   journey.student(friend);
@@ -83,6 +124,22 @@ test("cards are bought at their full price, with one order however often that is
   expect(await button(page, "当前价购买").isDisabled()).toBe(true);
   expect(sent("createCardOrder")).toHaveLength(1);
   expect(sent("orderPay")).toHaveLength(2);
+});
+
+test("the wallet pays the full price once, and the page stays", async () => {
+  const student = journey.student(friend);
+  wallet.change(student, 1000, "充值");
+  const page = await journey.open(`${bookingPages.haggle}?id=404`, {
+    signedIn: friend,
+  });
+  await button(page, "原价购买").click();
+  await page.getByRole("radio", { name: /余额支付/ }).click();
+  await button(page, "立即支付").dblclick();
+  await page.getByText("支付成功").waitFor();
+  await page.getByText("支付成功").waitFor({ state: "hidden" });
+  await button(page, "原价购买").click();
+  await page.getByText("该活动只能参与一次哦!").waitFor();
+  expect(wallet.balance(student)).toBe(301);
 });
 
 test("the friends of a haggle come page by page", async () => {

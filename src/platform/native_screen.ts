@@ -16,7 +16,8 @@ export function showNativeScreen(
       app.unmount();
       layer.remove();
       stopGuard();
-      if (focusBefore instanceof HTMLElement) focusBefore.focus();
+      if (focusBefore instanceof HTMLElement)
+        focusBefore.focus({ preventScroll: true });
       resolve();
     };
     const app = createApp(screen, { ...props, close });

@@ -32,6 +32,8 @@ export interface RequestOptions<R, T> {
   initValue?: T;
   /** The reply is a list, as it is with a list for `initValue`, and may be empty. An empty record is no answer. */
   isList?: boolean;
+  /** An empty reply leaves what is there, in place of clearing it. */
+  keepsShown?: boolean;
   /** Run once when created. */
   auto?: boolean;
   delay?: number;
@@ -56,6 +58,7 @@ export function useRequest<R, T = Exclude<R, false>>(
   type Reply = Exclude<R, false>;
   const {
     auto = true,
+    keepsShown = false,
     isList = Array.isArray(options.initValue),
     delay = 0,
     defaultParam = {},
@@ -94,9 +97,8 @@ export function useRequest<R, T = Exclude<R, false>>(
       error.value = false;
       if (answer !== false) {
         reply = answer as Reply;
-        data.value = isEmpty(reply, isList)
-          ? options.initValue
-          : transform(reply);
+        if (!isEmpty(reply, isList)) data.value = transform(reply);
+        else if (!keepsShown) data.value = options.initValue;
         successCallBack(reply);
       }
     } catch (failure) {

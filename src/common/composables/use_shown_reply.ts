@@ -28,7 +28,12 @@ export function useShownReply<R>(
   endpoint: (body: never) => Promise<R>,
   options: Pick<
     RequestOptions<Exclude<R, false>, Exclude<R, false>>,
-    "defaultParam" | "isList" | "delay" | "successCallBack" | "errorCallBack"
+    | "defaultParam"
+    | "isList"
+    | "keepsShown"
+    | "delay"
+    | "successCallBack"
+    | "errorCallBack"
   > & { once?: boolean },
 ) {
   const page = useCurrentPage();

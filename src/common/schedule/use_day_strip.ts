@@ -4,6 +4,9 @@ import { computed, onScopeDispose, ref, shallowRef } from "vue";
 
 type Days = Promise<CourseDay[] | false>;
 
+/** Without any, the server may send an empty record. */
+const listOf = (days: CourseDay[]) => (Array.isArray(days) ? days : []);
+
 /**
  * The days that `<DayStrip>` shows, and the marks of the month in `<DatePopup>`. After `pick` or `pickDate` the page
  * loads the strip again with `refresh`, and then what takes place on its `day`.
@@ -30,9 +33,17 @@ export function useDayStrip({
   /** False when the days haven't come, or newer ones were asked for meanwhile. */
   async function refresh(): Promise<boolean> {
     const mine = ++latestStrip;
-    const days = await load(start.value).catch(() => false as const);
-    if (mine !== latestStrip || !days) return false;
-    strip.value = days;
+    const shown = day.value?.full_date;
+    // The phone may have kept the page open overnight.
+    const today = formatToday();
+    const first = start.value < today ? today : start.value;
+    const days = await load(first).catch(() => false as const);
+    if (mine !== latestStrip || days === false) return false;
+    strip.value = listOf(days);
+    if (first !== start.value) {
+      start.value = first;
+      at.value = strip.value.findIndex(({ full_date }) => full_date === shown);
+    }
     // What is shown below must belong to a day that can be seen.
     if (!day.value) at.value = 0;
     return true;
@@ -53,7 +64,7 @@ export function useDayStrip({
   async function loadMarks(month?: string) {
     const mine = ++latestMonth;
     const days = await marks(month).catch(() => false as const);
-    if (mine === latestMonth && days) monthDays.value = days;
+    if (mine === latestMonth && days !== false) monthDays.value = listOf(days);
   }
 
   function openCalendar() {

@@ -9,7 +9,7 @@ import type {
 } from "@/common/api/schedule_types";
 import { usePagedList } from "@/common/composables/use_request";
 import { merchantId } from "@/common/store/global_store";
-import { formatToday } from "@/common/utils/format";
+import { alertError } from "@/common/utils/errors";
 import { authOpenPage } from "@/common/utils/navigation";
 import { bookingPages } from "./booking_pages";
 import { useDayStrip } from "./use_day_strip";
@@ -23,52 +23,62 @@ export interface SessionQuery {
   key_word?: string;
 }
 
+interface Question extends SessionQuery {
+  m_id: number;
+  /** Left out where nothing can be on offer. */
+  date?: string;
+}
+
 /** What a campus offers on one of its next days, or its packages, which have none: for `<SessionList>`. */
 export function useSessionList(query: () => SessionQuery) {
   const m_id = merchantId();
-  const place = () => {
+  const offer = () => {
     const { class_type, shop_id } = query();
     return { m_id, class_type, shop_id };
   };
   const days = useDayStrip({
     load: (date) =>
-      scheduleCourseGetMonthCalendar({ ...place(), date, day_number: 9 }),
-    marks: (date) => scheduleCourseGetMonthCalendar({ ...place(), date }),
+      scheduleCourseGetMonthCalendar({ ...offer(), date, day_number: 9 }),
+    marks: (date) => scheduleCourseGetMonthCalendar({ ...offer(), date }),
   });
 
-  /** Packages are asked for and opened without a day. */
-  const dateFor = (type: ScheduleClassType) =>
-    Number(type) === 2 ? "" : days.day.value?.full_date;
-
   /** All pages of a list answer one question, whatever has been typed since. */
-  async function prepare(until: Promise<boolean>) {
+  async function prepare(until: Promise<boolean>): Promise<Question | false> {
     if (!(await until)) return false;
     const isSomewhere = query().shop_id !== 0;
     if (isSomewhere && !(await days.refresh())) return false;
     const { key_word, ...rest } = query();
+    // Packages have no day.
+    const date = rest.class_type === 2 ? "" : days.day.value?.full_date;
     return {
       ...rest,
       m_id,
-      date: isSomewhere ? dateFor(rest.class_type) : undefined,
+      date: isSomewhere ? date : undefined,
       key_word: key_word || undefined,
     };
   }
-  let question: ReturnType<typeof prepare> | undefined;
+  let question: Promise<Question | false> | undefined;
+  /** What the rows belong to: another page may have changed the campus since. */
+  let place: Pick<Question, "shop_id" | "date"> = {};
 
   const rows = usePagedList(
     async (paging: PageQuery) => {
-      const asked = await question;
-      if (!asked) return false;
+      const mine = question;
+      const asked = await mine;
+      if (!asked || mine !== question) return false;
+      place = asked;
       return asked.date === undefined
         ? []
         : scheduleCourseList({ ...asked, ...paging });
     },
-    { auto: false },
+    { auto: false, onError: alertError },
   );
 
   /** `until` tells whether what the query needs has come; `inPlace` keeps the rows until the new ones are there. */
   function reload({ until = Promise.resolve(true), inPlace = false } = {}) {
-    question = prepare(until);
+    const before = inPlace ? question : undefined;
+    // Without an answer about the days, rows that stay can still be brought up to date and continued.
+    question = prepare(until).then((asked) => asked || before || false);
     return rows.reload(undefined, inPlace);
   }
 
@@ -82,17 +92,11 @@ export function useSessionList(query: () => SessionQuery) {
     return reload();
   }
 
-  /** The calendar offers only days to come: it opens on today, for whoever has looked ahead to be back there. */
-  function openCalendar() {
-    if (days.start.value !== formatToday()) void pickDate(formatToday());
-    return days.openCalendar();
-  }
-
   function open({ id, class_type }: ScheduleSession) {
     authOpenPage(bookingPages.session, "navigateTo", {
       id,
-      date: dateFor(class_type),
-      shop_id: query().shop_id,
+      date: Number(class_type) === 2 ? "" : place.date,
+      shop_id: place.shop_id,
     });
   }
 
@@ -107,7 +111,6 @@ export function useSessionList(query: () => SessionQuery) {
     reload,
     pick,
     pickDate,
-    openCalendar,
     open,
     sign,
   };

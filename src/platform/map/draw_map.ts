@@ -20,6 +20,7 @@ export async function drawMap(
   element: HTMLElement,
   place: Place,
   pin: string,
+  onBlank: () => void,
 ): Promise<() => void> {
   const { mapTileUrl, mapKey, mapAttribution } = settings;
   if (!mapTileUrl) throw new Error("no address of map tiles");
@@ -31,11 +32,15 @@ export async function drawMap(
     attributionControl: mapAttribution !== "",
   });
   drawn.attributionControl?.setPrefix(false);
+  let isBlank = true;
   tileLayer(mapTileUrl.replace("{key}", encodeURIComponent(mapKey)), {
     attribution: mapAttribution,
     minZoom: 4,
     maxZoom: 18,
-  }).addTo(drawn);
+  })
+    .on("tileload", () => (isBlank = false))
+    .on("load", () => isBlank && onBlank())
+    .addTo(drawn);
   marker(center, {
     icon: icon({ iconUrl: pin, iconSize: [20, 30], iconAnchor: [10, 30] }),
     interactive: false,

@@ -21,7 +21,9 @@ export async function showMap(
   element: HTMLElement,
   place: Place,
   pin: string,
+  /** None of the map could be fetched. */
+  onBlank: () => void,
 ): Promise<() => void> {
   const { drawMap } = await import("./draw_map");
-  return drawMap(element, place, pin);
+  return drawMap(element, place, pin, onBlank);
 }

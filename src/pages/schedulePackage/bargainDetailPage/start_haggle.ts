@@ -1,8 +1,8 @@
+import { scheduleHaggleDetail } from "@/common/api/schedule_haggle";
 import { scheduleOrderCreateCardOrder } from "@/common/api/schedule_order";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 
-/** Makes the student's order of an activity, for friends to bring its price down. It is paid later, if at all. */
-export async function startHaggle(activityId: number): Promise<number | false> {
+async function order(activityId: number): Promise<number | false> {
   const ticket = await scheduleOrderCreateCardOrder({
     m_id: merchantId(),
     order_type: 4,
@@ -15,4 +15,28 @@ export async function startHaggle(activityId: number): Promise<number | false> {
   });
   if (ticket && !(ticket.order_id > 0)) throw new Error("发起失败，请稍后重试");
   return ticket && ticket.order_id;
+}
+
+/** The student's haggle of an activity, while it is running. */
+async function runningHaggle(activityId: number): Promise<number | undefined> {
+  const activity = await scheduleHaggleDetail({
+    m_id: merchantId(),
+    id: activityId,
+  });
+  const own = activity ? activity.order : undefined;
+  return own && own.id > 0 && Number(own.status) === 0 ? own.id : undefined;
+}
+
+/**
+ * Makes the student's order of an activity, for friends to bring its price down. It is paid later, if at all.
+ * Everybody has one only: whoever has started before, or has lost the answer, goes on with that.
+ */
+export async function startHaggle(activityId: number): Promise<number | false> {
+  try {
+    return await order(activityId);
+  } catch (error) {
+    const running = await runningHaggle(activityId).catch(() => undefined);
+    if (running) return running;
+    throw error;
+  }
 }
