@@ -113,17 +113,12 @@ function addHelp(
   if (haggle.sale.state !== "unpaid") throw new Refusal("砍价已结束");
   if (left <= 0) throw new Refusal("已经砍到最低价了");
   const count = helpsWith(haggle).length;
-  // Early friends cut more.
+  // Friends cut more and less in turn.
   const usual =
     ((start_price - floor_price) / friendsNeeded) * (count % 2 ? 0.8 : 1.2);
   const amount =
     count + 1 >= friendsNeeded ? left : Math.min(left, toCents(usual));
-  helps(haggle.school).push({
-    haggle,
-    userId,
-    user,
-    amount,
-  });
+  helps(haggle.school).push({ haggle, userId, user, amount });
   return amount;
 }
 

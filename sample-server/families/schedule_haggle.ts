@@ -23,13 +23,9 @@ export const handlers = defineHandlers({
   },
   "/ScheduleHaggle/orderDetail": (call) =>
     haggleFor(call, requiredNumber(call.body, "order_id")),
-  "/ScheduleHaggle/haggleLog": ({ school, body }) =>
-    pageOf(
-      helpLog(
-        school,
-        numberOf(body, "order_id"),
-        numberOf(body, "activity_id"),
-      ),
-      body,
-    ),
+  "/ScheduleHaggle/haggleLog": ({ school, body }) => {
+    const order = numberOf(body, "order_id");
+    const activity = order ? 0 : requiredNumber(body, "activity_id");
+    return pageOf(helpLog(school, order, activity), body);
+  },
 });
