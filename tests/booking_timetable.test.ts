@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { LessonOrder, UserCard } from "../src/common/api/schedule_types";
-import { dayAfter, dayText } from "../sample-server/dates";
+import { dayAfter, dayLength, dayText } from "../sample-server/dates";
 import { Refusal } from "../sample-server/school";
 import { logIn, useJourney } from "./app";
 
@@ -37,6 +37,41 @@ test("a lesson is signed in to from the timetable, which then says so and offers
     await button(page, "上课签到").and(page.locator(":enabled")).count(),
   ).toBe(0);
   expect(asked()).toHaveLength(1);
+});
+
+test("a sign-in whose answer is lost is done all the same, and the page below knows of it", async () => {
+  const page = await journey.open(myTab, { signedIn: true });
+  await button(page, "上课签到").waitFor();
+  await button(page, "我的课表").click();
+  await page.route("**/ScheduleOrder/courseSign", async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await signIn(page);
+  await button(page, "返回订单").click();
+  await page.goBack();
+  await expect.poll(() => button(page, "已签到").count()).toBe(2);
+  // The tab and the timetable have each asked once.
+  expect(asked()).toHaveLength(2);
+});
+
+test("a timetable that was left open overnight begins with the new day", async () => {
+  const page = await journey.open(timetable, { signedIn: true });
+  await dayAt(page, 0).click();
+  await page.clock.setFixedTime(Date.now() + 3 * dayLength);
+  await dayAt(page, 4).click();
+  await expect.poll(() => asked().at(-1)?.date).toBe(dayAfter(today(), 4));
+  await expect
+    .poll(() =>
+      page
+        .getByRole("tablist")
+        .getByRole("tab", { selected: true })
+        .innerText(),
+    )
+    .toContain(String(Number(dayAfter(today(), 4).slice(8))));
+  await expect
+    .poll(() => asked("/ScheduleOrder/getMonthCalendar").at(-1)?.date)
+    .toBe(dayAfter(today(), 3));
 });
 
 test("the calendar moves the timetable on to a later day, and back to today when it opens again", async () => {
@@ -80,6 +115,7 @@ test("a full day is loaded page by page, and without a login there is only the w
   const page = await journey.open(timetable);
   await button(page, "去登录").click();
   expect(asked()).toHaveLength(before);
+  expect(await dialog(page).count()).toBe(0);
   await logIn(page);
   await page.getByText("第10节").scrollIntoViewIfNeeded();
   await page.getByText("第12节").waitFor();

@@ -1,7 +1,7 @@
 import type { Id } from "@/common/api/endpoint";
 import type { LessonOrder } from "@/common/api/schedule_types";
-import type { Ref } from "vue";
-import { useSignIn } from "./use_sign_in";
+import { watch, type Ref } from "vue";
+import { lastSigned, useSignIn } from "./use_sign_in";
 
 export const awaitsSignIn = ({ status }: LessonOrder) => Number(status) === 1;
 
@@ -19,16 +19,17 @@ export function useLessonSignIn(
 ) {
   const { sign, askForReview } = useSignIn(reload);
 
-  const markSigned = (id: Id) =>
+  const markSigned = (id: Id | undefined) =>
     lessons.value?.map((each) =>
       each.id === id && awaitsSignIn(each)
         ? { ...each, status: 2 as const, status_str: "已签到" }
         : each,
     );
+  // Here or on a page above.
+  watch(lastSigned, (id) => (lessons.value = markSigned(id)));
 
   return async (lesson: LessonOrder) => {
-    if (!awaitsSignIn(lesson) || !(await sign(lesson))) return;
-    lessons.value = markSigned(lesson.id);
-    await askForReview(lesson.id, back);
+    if (awaitsSignIn(lesson) && (await sign(lesson)))
+      await askForReview(lesson.id, back);
   };
 }

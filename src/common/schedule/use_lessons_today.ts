@@ -3,7 +3,9 @@ import type { LessonOrder } from "@/common/api/schedule_types";
 import { useRequest } from "@/common/composables/use_request";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { watch } from "vue";
+import { formatToday } from "@/common/utils/format";
+import { onPageShow } from "@/platform/pages";
+import { ref, watch } from "vue";
 import { useLessonSignIn } from "./use_lesson_sign_in";
 
 /**
@@ -33,7 +35,13 @@ export function useLessonsToday(
   );
   const { data: lessons } = request;
 
-  const load = () => request.run({ m_id: merchantId() });
+  /** As they were loaded. */
+  const today = ref(formatToday());
+  function load() {
+    if (today.value !== formatToday()) lessons.value = undefined;
+    today.value = formatToday();
+    return request.run({ m_id: merchantId() });
+  }
   watch(
     [() => user.token, student],
     ([token, now], [before]) => {
@@ -42,10 +50,15 @@ export function useLessonsToday(
     },
     { immediate: true },
   );
+  // The page may have been left open overnight.
+  onPageShow(() => {
+    if (student() && today.value !== formatToday()) void load();
+  });
 
   return {
     ...request,
     lessons,
+    today,
     load,
     signIn: useLessonSignIn(lessons, { reload: load, back }),
   };

@@ -10,7 +10,9 @@ import { useDayStrip } from "@/common/schedule/use_day_strip";
 import { useLessonSignIn } from "@/common/schedule/use_lesson_sign_in";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { alertError } from "@/common/utils/errors";
 import { formatToday } from "@/common/utils/format";
+import { onPageShow } from "@/platform/pages";
 
 /** The student's next thirty days, and the lessons booked for one of them. */
 export function useTimetable() {
@@ -19,6 +21,7 @@ export function useTimetable() {
   const days = useDayStrip({
     load: (date) =>
       scheduleOrderGetMonthCalendar({ m_id, date, day_number: "30" }),
+    // A count would leave out the end of the longer months.
     marks: (month) =>
       scheduleOrderGetMonthCalendar({ m_id, date: month ?? formatToday() }),
   });
@@ -35,7 +38,12 @@ export function useTimetable() {
       if (!day && user.isLogin) return false;
       return scheduleOrderTimetable({ ...paging, m_id, date: day });
     },
-    { auto: false, transform: ({ list }): LessonOrder[] => list ?? [] },
+    {
+      auto: false,
+      transform: ({ list }): LessonOrder[] => list ?? [],
+      // Whoever is signed out finds the way to the login in the list.
+      onError: (error) => user.isLogin && alertError(error),
+    },
   );
 
   /** `inPlace` keeps the lessons until the new ones are there. */
@@ -45,6 +53,10 @@ export function useTimetable() {
   }
   void reload();
   onStudentChange(reload);
+  // The page may have been left open overnight.
+  onPageShow(() => {
+    if (user.isLogin && days.start.value < formatToday()) void reload();
+  });
 
   function pick(at: number) {
     days.pick(at);
@@ -59,7 +71,8 @@ export function useTimetable() {
   /** The calendar offers only days to come: this is also the way back to today. */
   function openCalendar() {
     const today = formatToday();
-    if (days.strip.value[0]?.full_date !== today) void pickDate(today);
+    const shown = days.strip.value[0]?.full_date;
+    if (days.start.value !== today || shown !== today) void pickDate(today);
     return days.openCalendar();
   }
 
