@@ -8,11 +8,11 @@ import type {
   ScheduleComment,
   UserCard,
 } from "../src/common/api/schedule_types";
-import { startMethodOf } from "./booking/orders";
 import { sessionRecord } from "./booking/records";
 import { findCampus } from "./booking/school";
 import { seatsLeft } from "./booking/seats";
 import { packagesAt, sessionsOn, type Session } from "./booking/sessions";
+import { startMethodOf } from "./booking/start_times";
 import { dayAfter, dayText } from "./dates";
 import { findOrRegister } from "./families/login";
 import { handlers as reviewHandlers } from "./families/schedule_comment";

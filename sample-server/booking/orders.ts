@@ -7,8 +7,7 @@ import type {
   BookingOrderStatus,
   BookingPriceQuote,
 } from "../../src/common/api/schedule_types";
-import { formatNum } from "../../src/common/utils/format";
-import { dayText, timeText } from "../dates";
+import { dayText } from "../dates";
 import { toCents } from "../money";
 import {
   findSale,
@@ -20,8 +19,9 @@ import {
 } from "../payments";
 import { Refusal, schoolState, type School, type UserCall } from "../school";
 import { addSampleBookings } from "./sample_bookings";
-import { bookedSeats, bookingOf, seatsLeft } from "./seats";
+import { bookingOf, seatsLeft } from "./seats";
 import { hasStarted, type Session } from "./sessions";
+import { checkStart, isAhead, timeAfter } from "./start_times";
 import { cardPays, costOn, secondsToPay, type HeldCard } from "./user_cards";
 
 /** A request to give something bought back. */
@@ -104,60 +104,6 @@ export function quoteFor(
 
 /* ---------- booking ---------- */
 
-const minutesOf = (time: string) =>
-  Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
-const timeOfDay = (minutes: number) =>
-  `${formatNum(Math.floor(minutes / 60))}:${formatNum(minutes % 60)}`;
-
-const isAhead = (day: string, time: string, hours = 0) =>
-  Date.parse(`${day}T${time}`) > Date.now() + hours * 3_600_000;
-
-/** How a private lesson starts: 1 at any time between two, 2 at one of several. */
-export const startMethodOf = ({ kind, teacher }: Session): number =>
-  kind === 1 ? (teacher.id % 2) + 1 : 0;
-
-const startsTaken = (school: School, session: Session): number[] =>
-  bookedSeats({ school }, session.id).map(({ startTime }) =>
-    minutesOf(startTime),
-  );
-
-/** The two bounds, or the starts that are free. */
-export function startsOf(school: School, session: Session): string[] {
-  const { date, start, end, duration, othersBooked, seats } = session;
-  const from = minutesOf(start);
-  if (startMethodOf(session) === 1) {
-    const latest = minutesOf(end) - duration;
-    // Full quarters of an hour from now on.
-    const now = minutesOf(timeText(Date.now()).slice(-5));
-    const next = (Math.floor(now / 15) + 1) * 15;
-    const earliest = isAhead(date, start) ? from : Math.min(next, latest);
-    return [earliest, latest].map(timeOfDay);
-  }
-  if (startMethodOf(session) === 0) return [];
-  const taken = startsTaken(school, session);
-  return Array.from({ length: seats }, (_, i) => from + i * 120)
-    .slice(othersBooked)
-    .filter((each) => !taken.includes(each))
-    .map(timeOfDay)
-    .filter((each) => isAhead(date, each));
-}
-
-function checkStart(school: School, session: Session, start: string): void {
-  if (!/^\d\d:\d\d$/.test(start)) throw new Refusal("请选择上课时间");
-  if (!isAhead(session.date, start))
-    throw new Refusal("该时间已过，请重新选择");
-  const starts = startsOf(school, session);
-  const [from = "", to = ""] = starts;
-  const isOffered =
-    startMethodOf(session) === 1
-      ? start >= from && start <= to
-      : starts.includes(start);
-  const isTaken = startsTaken(school, session).some(
-    (each) => Math.abs(each - minutesOf(start)) < session.duration,
-  );
-  if (!isOffered || isTaken) throw new Refusal("该时间不能预约，请重新选择");
-}
-
 /** Seats of one booking at most; 0 for all that are free. */
 export const mostSeats = ({ kind, seats }: Session): number =>
   kind === 1 ? 1 : seats > 12 ? 0 : 3;
@@ -232,7 +178,7 @@ export function book(
     seats,
     startTime,
     endTime: choice.startTime
-      ? timeOfDay(minutesOf(startTime) + session.duration)
+      ? timeAfter(startTime, session.duration)
       : session.end,
     notes,
     sale: findSale(call, ticket.order_id),

@@ -16,8 +16,6 @@ import {
   mostSeats,
   quoteFor,
   signIn,
-  startMethodOf,
-  startsOf,
   statusOf,
   withdrawRequest,
   type Booking,
@@ -31,6 +29,7 @@ import {
 import { roomRecord, sessionRecord } from "../booking/records";
 import { classRule } from "../booking/school";
 import { sessionOf, type Session } from "../booking/sessions";
+import { startMethodOf, startsOf } from "../booking/start_times";
 import {
   buyActivity,
   buyCard,
