@@ -36,7 +36,8 @@ export function noticeBoard(
     const told = texts.filter(([daysAgo]) => !isNew || daysAgo === 0);
     const general = told.map(([daysAgo, title, content], i): OwnNotice => ({
       id: 100 + texts.length - i,
-      at: daysFromNow(-daysAgo) - 4 * 3_600_000,
+      // At eight; at night, just now.
+      at: Math.min(daysFromNow(-daysAgo) - 4 * 3_600_000, Date.now()),
       title,
       content,
     }));
