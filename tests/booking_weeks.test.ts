@@ -87,7 +87,7 @@ test("the last seats are booked by card, another booking is given back, and afte
   await page.getByText("剩余0席").waitFor();
   await button(page, "已成功购买").waitFor();
   await page.goBack();
-  await last.getByRole("button", { name: "去签到" }).waitFor();
+  await last.getByRole("button", { name: "已预约" }).waitFor();
 
   // What it costs is no longer the price for the first time.
   const other = classOf(page, "结构化问答突破");
