@@ -12,7 +12,7 @@ async function orderHaggle(activityId: number): Promise<number | false> {
     order_type: 4,
     activity_id: activityId,
     card_item_id: 0,
-    share_id: useGlobalStore().share_id,
+    share_id: useGlobalStore().share_id || "",
     // A wallet would be charged the whole price at once.
     pay_type: "ali",
     isgzh: 0,
