@@ -8,13 +8,11 @@ import type {
   ScheduleComment,
   UserCard,
 } from "../src/common/api/schedule_types";
+import { sessionRecord } from "./booking/records";
 import { findCampus } from "./booking/school";
-import {
-  packagesAt,
-  seatsLeft,
-  sessionsOn,
-  type Session,
-} from "./booking/sessions";
+import { seatsLeft } from "./booking/seats";
+import { packagesAt, sessionsOn, type Session } from "./booking/sessions";
+import { startMethodOf } from "./booking/start_times";
 import { dayAfter, dayText } from "./dates";
 import { findOrRegister } from "./families/login";
 import { handlers as reviewHandlers } from "./families/schedule_comment";
@@ -142,7 +140,7 @@ test("money from the wallet goes back to it; a refusal keeps the booking", () =>
 test("private lessons don't meet, whoever books them", () => {
   for (const method of [1, 2]) {
     const session = on(2, 1).find(
-      (each) => (each.teacher.id % 2) + 1 === method && free(each) > 2,
+      (each) => startMethodOf(each) === method && free(each) > 2,
     )!;
     const confirmation = () =>
       send<BookingConfirmation>(friend, "/ScheduleCourse/sure", {
@@ -164,6 +162,46 @@ test("private lessons don't meet, whoever books them", () => {
       "已过",
     );
   }
+});
+
+test("a card for the morning pays for no lesson in the evening", () => {
+  const buy = { order_type: 5, card_item_id: 2051, pay_type: "wx" };
+  pay(send(student, "/ScheduleOrder/createCardOrder", buy));
+  const session = on(2, 1).find(
+    (each) => startMethodOf(each) === 1 && free(each) > 2,
+  )!;
+  const { cards } = send<BookingConfirmation>(student, "/ScheduleCourse/sure", {
+    id: session.id,
+  });
+  const at = (start_time: string) => () =>
+    book(student, session, { start_time, card_id: cards[0]?.id });
+  expect(at("19:00")).toThrow("不能支付");
+  expect(at("10:00")().pay_status).toBe("done");
+});
+
+test("of several orders waiting, a sale hands over no more than it allows", () => {
+  const order = () =>
+    send<PaymentTicket>(student, "/ScheduleOrder/createCardOrder", {
+      order_type: 3,
+      activity_id: 302,
+      card_item_id: 3021,
+      pay_type: "wx",
+    });
+  const [first, second] = [order(), order()];
+  pay(second);
+  expect(() => pay(first)).toThrow("仅可购买1次");
+  expect(order).toThrow("仅可购买1次");
+  expect(send(student, "/ScheduleUserCard/list")).toHaveLength(2);
+});
+
+test("signing in is offered from the day of the class on", () => {
+  const session = on(1).find((each) => free(each))!;
+  pay(book(student, session));
+  const offer = () =>
+    sessionRecord({ school, user: student, body: {} }, session);
+  expect(offer()).toMatchObject({ can_buy: 0, btn_status: 0 });
+  vi.setSystemTime(Date.parse(`${session.date}T00:10`));
+  expect(offer()).toMatchObject({ can_buy: 0, btn_status: 1 });
 });
 
 test("a package is attended lesson by lesson", () => {
@@ -255,9 +293,9 @@ test("a review reaches the teacher, the course and the campus, once", () => {
   expect(newest).toEqual(["课程好", "老师好", "校区好"]);
 });
 
-test("the sample student has orders in every state on any day, and one to sign in for today", () => {
+test("the sample student has orders in every state at any time, and one to sign in for today", () => {
   for (let day = 0; day < 7; day++) {
-    vi.setSystemTime(new Date(2026, 5, 10 + day, 22, 0));
+    vi.setSystemTime(new Date(2026, 5, 10 + day, [0, 12, 23][day % 3], 40));
     school = createSchool();
     sample = school.users[0]!;
     const list = (order_type: string) =>

@@ -46,6 +46,15 @@ export function daysOfMonth(month: string): string[] {
   );
 }
 
+/** What a calendar asks for: so many days from one on, or the whole month of that day. */
+export const calendarDays = (from: string, count: number): string[] =>
+  count
+    ? Array.from({ length: count }, (_, i) => dayAfter(from, i))
+    : daysOfMonth(from.slice(0, 7));
+
+/** YYYY.MM.DD of a YYYY-MM-DD. */
+export const dotted = (day: string): string => day.replaceAll("-", ".");
+
 /** Whole days between two YYYY-MM-DD texts, negative when `to` comes first. */
 export function daysBetween(from: string, to: string): number {
   return Math.round((Date.parse(to) - Date.parse(from)) / dayLength);

@@ -23,7 +23,9 @@ export function noticeBoard(texts: NoticeText[], firstRead: number[]) {
     const isNew = call.user.mobile !== sampleLogin.mobile;
     const told = texts.filter(([daysAgo]) => !isNew || daysAgo === 0);
     return told.map(([daysAgo, title, content], i) => {
-      const at = daysFromNow(-daysAgo) - 4 * 3_600_000;
+      // At eight; at night, just now.
+      const eight = daysFromNow(-daysAgo) - 4 * 3_600_000;
+      const at = Math.min(eight, Date.now());
       const id = 100 + texts.length - i;
       return {
         id,

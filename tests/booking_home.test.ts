@@ -88,7 +88,7 @@ test("the calendar leads to a later day, which is shown at once", async () => {
   );
   await sheet.getByRole("button", { name: "下个月" }).click();
   const [year, month] = today().split("-").map(Number);
-  const first = dayText(Date.UTC(year!, month!, 1, 4));
+  const first = dayText(+new Date(year!, month!, 1));
   await expect
     .poll(
       () => journey.received("/ScheduleCourse/getMonthCalendar").at(-1)?.body,
@@ -247,13 +247,15 @@ test("a search goes through all that a campus offers, and leads there", async ()
     await page.getByRole("searchbox").waitFor();
   }
 
-  await tab(page, "班课").click();
-  await button(page, "立即预约").first().waitFor();
+  // At night no class of today is left, but private lessons are listed.
+  await tab(page, "私教").click();
+  const lesson = page.getByRole("listitem").filter({ hasText: "累计上课" });
+  await lesson.first().waitFor();
   // Another page has changed the campus since.
   await page.evaluate(() =>
     localStorage.setItem("quorvel.doorInfo", '{"id":4,"name":"宁波鄞州校区"}'),
   );
-  await button(page, "立即预约").first().click();
+  await lesson.first().getByRole("button").click();
   await expect
     .poll(() => opened(page))
     .toMatchObject({ page: "appointmentDetailPage", shop_id: "1" });

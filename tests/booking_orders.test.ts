@@ -132,9 +132,7 @@ test("a package is signed in to lesson by lesson", async () => {
   expect(journey.received("/ScheduleOrder/detail")).toHaveLength(1);
 
   await page.getByRole("tab", { name: "待评价" }).click();
-  await expect
-    .poll(() => page.getByText(/订单编号：/).count(), { timeout: 10_000 })
-    .toBe(1);
+  await expect.poll(() => page.getByText(/订单编号：/).count()).toBe(1);
 });
 
 test("cards and activities show what was bought, and how it may be used", async () => {

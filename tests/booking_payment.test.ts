@@ -1,12 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { findCampus } from "../sample-server/booking/school";
-import { bookingOf } from "../sample-server/booking/seats";
-import {
-  seatsLeft,
-  sessionsOn,
-  type Session,
-} from "../sample-server/booking/sessions";
+import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
+import { sessionsOn, type Session } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
 import { useJourney } from "./app";
 
@@ -44,6 +40,8 @@ async function chooseTwoSeats(page: Page) {
   const sheet = page.getByRole("dialog", { name: "预约席位" });
   await sheet.getByRole("button", { name: "2人" }).click();
   await tap(page, "确定");
+  // Its button has the same name as that of the messages to come.
+  await sheet.waitFor({ state: "hidden" });
   await page.getByRole("button", { name: "预约席位 2人" }).waitFor();
 }
 

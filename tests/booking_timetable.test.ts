@@ -85,7 +85,7 @@ test("the calendar moves the timetable on to a later day, and back to today when
   await sheet.getByRole("button", { name: /^15/, disabled: false }).click();
   await sheet.waitFor({ state: "hidden" });
   const [year, month] = today().split("-").map(Number);
-  const picked = dayText(Date.UTC(year!, month!, 15, 4));
+  const picked = dayText(+new Date(year!, month!, 15));
   await expect.poll(() => asked().at(-1)?.date).toBe(picked);
   await button(page, /下载课表/)
     .getByText(picked.replace(/-(\d+)-.*/, "年$1月"))

@@ -4,21 +4,17 @@ import type {
   CardActivityGroup,
   HaggleActivity,
   ScheduleCardDetail,
-  ScheduleCardItem,
   ScheduleCardLimits,
   ScheduleCardType,
 } from "../../src/common/api/schedule_types";
-import { dayAfter, dayText } from "../dates";
-import { numberOf, Refusal, textOf } from "../school";
-import { findCampus } from "./school";
+import { dayAfter, dayText, dotted } from "../dates";
+import { findCampus, foundIn } from "./school";
 
 const agreement =
   "<h3>会员购买协议</h3><p>会员卡仅限本人使用，不可转让。</p><p>购买后七天内未使用可全额退款；已使用的按次折算后退还余额。</p><p>会员卡过期后，未使用的次数或余额不再退还。</p>";
 
-export interface Card extends Omit<ScheduleCardDetail, "card_items"> {
+export interface Card extends ScheduleCardDetail {
   campuses: number[];
-  type: ScheduleCardType;
-  items: ScheduleCardItem[];
 }
 
 const typeNames = { 1: "期限卡", 2: "次数卡", 3: "储值卡" };
@@ -30,12 +26,7 @@ const seatNotes: Record<ScheduleCardType, string> = {
   3: "可以为同行的同学预约，按席位扣款",
 };
 
-type ItemRow = [
-  name: string,
-  price: number,
-  unit: string,
-  more?: Partial<ScheduleCardItem>,
-];
+type ItemRow = [name: string, price: number, unit: string];
 
 function card(
   id: number,
@@ -67,7 +58,6 @@ function card(
   return {
     ...facts,
     id,
-    type,
     name,
     tag,
     sale_number,
@@ -76,7 +66,7 @@ function card(
     card_type_name: typeNames[type],
     min_price: Math.min(...rows.map(([, price]) => price)),
     buy_agreement: agreement,
-    items: rows.map(([itemName, sale_price, unit_str, more], i) => ({
+    card_items: rows.map(([itemName, sale_price, unit_str], i) => ({
       id: id * 10 + i + 1,
       name: itemName,
       card_type: type,
@@ -87,7 +77,6 @@ function card(
       allow_gift: i === 0 ? 0 : 1,
       desc1: `${seatNotes[type]}，开课前2小时可免费取消。`,
       desc2: i === 0 ? "" : "一个月内爽约三次，将暂停预约七天。",
-      ...more,
       card: facts,
     })),
   };
@@ -116,7 +105,7 @@ export const cards: Card[] = [
     [
       ["月卡", 399, "30天"],
       ["季卡", 999, "90天"],
-      ["年卡", 2999, "365天", { allow_gift: 1 }],
+      ["年卡", 2999, "365天"],
     ],
     {
       intro: "有效期内小班课想约就约。",
@@ -179,23 +168,14 @@ export const cards: Card[] = [
   }),
 ];
 
-export function findCard(id: number): Card {
-  const found = cards.find((each) => each.id === id);
-  if (!found) throw new Refusal("会员卡不存在");
-  return found;
-}
+export const findCard = (id: number) => foundIn(cards, id, "会员卡");
 
 /** An item that can be bought, with the card it belongs to. */
-export function findCardItem(id: number): ScheduleCardItem {
-  const found = findCard(Math.floor(id / 10)).items.find(
-    (each) => each.id === id,
-  );
-  if (!found) throw new Refusal("卡项不存在");
-  return found;
-}
+export const findCardItem = (id: number) =>
+  foundIn(findCard(Math.floor(id / 10)).card_items, id, "卡项");
 
-const clock = (days: number) =>
-  dayAfter(dayText(Date.now()), days).replaceAll("-", ".");
+const dayFromToday = (days: number) =>
+  dotted(dayAfter(dayText(Date.now()), days));
 
 function activity(id: number, name: string, tags: string[], days: number) {
   return {
@@ -203,8 +183,8 @@ function activity(id: number, name: string, tags: string[], days: number) {
     name,
     tags,
     poster_img: `/pictures/campus/sale-${id}.png`,
-    start_time: clock(-3),
-    end_time: clock(days),
+    start_time: dayFromToday(-3),
+    end_time: dayFromToday(days),
     buy_agreement: agreement,
     template_one: "",
   };
@@ -304,25 +284,7 @@ export const haggleOffers = (): HaggleOffer[] =>
       "<p>1. 发起砍价后，邀请好友帮忙，每位好友可以砍一次。</p><p>2. 砍到任意价格都可以购买，砍到底价最划算。</p><p>3. 活动结束前未购买的，砍价自动失效。</p>",
   }));
 
-function foundIn<T extends { id: number }>(list: T[], id: number): T {
-  const found = list.find((each) => each.id === id);
-  if (!found) throw new Refusal("活动不存在");
-  return found;
-}
-export const findSaleOfCards = (id: number) => foundIn(salesOfCards(), id);
-export const findHaggleOffer = (id: number) => foundIn(haggleOffers(), id);
-
-/** Searches find parts of names. */
-export const matches = (
-  name: string,
-  body: { key_word?: unknown; keyword?: unknown },
-): boolean =>
-  name.includes(textOf(body, "key_word") || textOf(body, "keyword"));
-
-export const isSoldAt = (
-  { campuses }: Card,
-  body: { shop_id?: unknown },
-): boolean => {
-  const campus = numberOf(body, "shop_id");
-  return campus === 0 || campuses.includes(campus);
-};
+export const findSaleOfCards = (id: number) =>
+  foundIn(salesOfCards(), id, "活动");
+export const findHaggleOffer = (id: number) =>
+  foundIn(haggleOffers(), id, "活动");

@@ -15,11 +15,10 @@ import {
   type UserCall,
 } from "../school";
 import { findHaggleOffer } from "./cards";
-import { buyCards, checkIsOn, purchasesOf, type Purchase } from "./user_cards";
+import { buyCards, purchasesOf, type Purchase } from "./user_cards";
 
 interface Help {
-  orderId: number;
-  activityId: number;
+  haggle: Purchase;
   /** 0 for the students who are only names here. */
   userId: number;
   user: HaggleHelp["user"];
@@ -32,11 +31,11 @@ const helps = schoolState((): Help[] => []);
 /** So many friends bring the price down to the lowest. */
 const friendsNeeded = 15;
 
-const helpsWith = (school: School, orderId: number) =>
-  helps(school).filter((each) => each.orderId === orderId);
+const helpsWith = (haggle: Purchase) =>
+  helps(haggle.school).filter((each) => each.haggle === haggle);
 
-const cutOf = (school: School, orderId: number) =>
-  sumOf(helpsWith(school, orderId).map(({ amount }) => amount));
+const cutOf = (haggle: Purchase) =>
+  sumOf(helpsWith(haggle).map(({ amount }) => amount));
 
 /** The student's order of an activity. Everybody may take part once. */
 export const haggleOf = (
@@ -67,14 +66,12 @@ export const statusOfPurchase = ({ sale }: Purchase) =>
 /** Today's price; what has been paid no longer changes. */
 export const priceOfHaggle = (haggle: Purchase): number =>
   haggle.sale.state === "unpaid"
-    ? toCents(haggle.listPrice - cutOf(haggle.school, haggle.id))
+    ? toCents(haggle.listPrice - cutOf(haggle))
     : haggle.sale.price;
 
 export function startHaggle(call: UserCall, activityId: number): PaymentTicket {
   const activity = findHaggleOffer(activityId);
-  const own = haggleOf(call, activityId);
-  if (own) throw new Refusal("该活动只能参与一次哦");
-  checkIsOn(activity.end_time);
+  if (haggleOf(call, activityId)) throw new Refusal("该活动只能参与一次哦");
   const { id, name, poster_img, start_price } = activity;
   // Starting costs nothing, whatever the wallet holds.
   return buyCards(
@@ -100,7 +97,7 @@ export function help(call: UserCall, orderId: number): number {
   const { school, user } = call;
   const haggle = findHaggle(school, orderId);
   if (haggle.user.id === user.id) throw new Refusal("不能给自己砍价哦");
-  if (helpsWith(school, orderId).some((each) => each.userId === user.id)) {
+  if (helpsWith(haggle).some((each) => each.userId === user.id)) {
     throw new Refusal("您已帮好友砍过价了");
   }
   return addHelp(haggle, user.id, publicUser(call));
@@ -111,24 +108,17 @@ function addHelp(
   userId: number,
   user: HaggleHelp["user"],
 ): number {
-  const { school, id } = haggle;
   const { floor_price, start_price } = activityOf(haggle);
   const left = toCents(priceOfHaggle(haggle) - floor_price);
   if (haggle.sale.state !== "unpaid") throw new Refusal("砍价已结束");
   if (left <= 0) throw new Refusal("已经砍到最低价了");
-  const count = helpsWith(school, id).length;
-  // Early friends cut more.
+  const count = helpsWith(haggle).length;
+  // Friends cut more and less in turn.
   const usual =
     ((start_price - floor_price) / friendsNeeded) * (count % 2 ? 0.8 : 1.2);
   const amount =
     count + 1 >= friendsNeeded ? left : Math.min(left, toCents(usual));
-  helps(school).push({
-    orderId: id,
-    activityId: haggle.activity?.id ?? 0,
-    userId,
-    user,
-    amount,
-  });
+  helps(haggle.school).push({ haggle, userId, user, amount });
   return amount;
 }
 
@@ -137,16 +127,15 @@ export function addClassmates(haggle: Purchase, count: number): void {
   for (const { user } of classmates.slice(0, count)) addHelp(haggle, 0, user);
 }
 
-/** The latest first. */
+/** The latest first: of one haggle, or without an order of a whole activity. */
 export const helpLog = (
   school: School,
-  by: { orderId: number } | { activityId: number },
+  orderId: number,
+  activityId: number,
 ): HaggleHelp[] =>
   helps(school)
-    .filter((each) =>
-      "orderId" in by
-        ? each.orderId === by.orderId
-        : each.activityId === by.activityId,
+    .filter(({ haggle }) =>
+      orderId ? haggle.id === orderId : haggle.activity?.id === activityId,
     )
     .map(({ user, amount }) => ({ user, haggle_price: amount }))
     .reverse();
@@ -154,7 +143,7 @@ export const helpLog = (
 export function haggleFor({ school, user }: Call, id: number): HaggleOrder {
   const haggle = findHaggle(school, id);
   const { card_items: _items, ...activity } = activityOf(haggle);
-  const cut = cutOf(school, id);
+  const cut = cutOf(haggle);
   const range = activity.start_price - activity.floor_price;
   return {
     activity,
@@ -164,7 +153,7 @@ export function haggleFor({ school, user }: Call, id: number): HaggleOrder {
     pay_price: priceOfHaggle(haggle),
     haggle_rate: Math.floor((cut / range) * 100),
     is_my: haggle.user.id === user?.id ? 1 : 0,
-    is_haggle: helpsWith(school, id).some(
+    is_haggle: helpsWith(haggle).some(
       (each) => each.userId && each.userId === user?.id,
     )
       ? 1

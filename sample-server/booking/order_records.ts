@@ -12,6 +12,7 @@ import type { Call } from "../school";
 import { statusOfPurchase, priceOfHaggle } from "./haggles";
 import { mayCancel, statusOf, type Booking } from "./orders";
 import { roomRecord, sessionRecord } from "./records";
+import { classRule } from "./school";
 import {
   lastDayOf,
   leftText,
@@ -19,7 +20,7 @@ import {
   type Purchase,
 } from "./user_cards";
 
-export const typeNames: Record<ScheduleClassType, string> = {
+const typeNames: Record<ScheduleClassType, string> = {
   0: "班课",
   1: "私教",
   2: "课包",
@@ -35,9 +36,6 @@ const statusNames: Record<BookingOrderStatus, string> = {
   7: "已付款",
   8: "已退款",
 };
-
-export const bookingRules =
-  "<p>1. 开课前2小时可以在订单中取消预约，费用原路退回。</p><p>2. 请提前10分钟到校区，迟到15分钟以上不能进教室。</p><p>3. 上课当天请在订单或课表中签到。</p>";
 
 const timeOrNone = (at: number | undefined) => (at ? timeText(at) : "");
 
@@ -90,7 +88,7 @@ export function bookingRecord(call: Call, booking: Booking): LessonOrder {
     pay_card_name: card?.item.name ?? "",
     buyer_notes: booking.notes,
     btn_cancel: mayCancel(booking) ? 1 : 0,
-    order_class_rule: bookingRules,
+    order_class_rule: classRule,
   };
 }
 
@@ -109,7 +107,7 @@ export function purchaseRecord(purchase: Purchase): CardOrder {
     pay_time: timeOrNone(times.paid),
     refund: [],
     refund_money: sale.refunded,
-    order_class_rule: bookingRules,
+    order_class_rule: classRule,
     cards: cards.map(({ item }) => item),
     activity,
   };

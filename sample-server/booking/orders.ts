@@ -19,15 +19,15 @@ import {
 } from "../payments";
 import { Refusal, schoolState, type School, type UserCall } from "../school";
 import { addSampleBookings } from "./sample_bookings";
-import { bookedSeats, bookingOf } from "./seats";
-import { hasStarted, seatsLeft, type Session } from "./sessions";
-import { cardPays, type HeldCard } from "./user_cards";
+import { bookingOf, seatsLeft } from "./seats";
+import { hasStarted, type Session } from "./sessions";
+import { checkStart, isAhead, timeAfter } from "./start_times";
+import { cardPays, costOn, secondsToPay, type HeldCard } from "./user_cards";
 
 /** A request to give something bought back. */
 export interface RefundRequest {
   reason: string;
   at: number;
-  /** Withdrawn requests leave no trace for the merchant to answer. */
   state: "open" | "refused" | "granted" | "withdrawn";
   answeredAt?: number;
 }
@@ -51,8 +51,6 @@ export interface Booking extends Owner {
   /** The package that a lesson came with. */
   whole?: Booking;
 }
-
-const minutesToPay = 15;
 
 const state = schoolState(() => ({ bookings: [] as Booking[], isOpen: false }));
 
@@ -89,13 +87,12 @@ export function quoteFor(
   session: Session,
   seats: number,
 ): BookingPriceQuote {
-  const originAmount = toCents(session.price * seats);
-  const { trialPrice: trial } = session;
+  const { price, trialPrice } = session;
+  const originAmount = toCents(price * seats);
   const isFirst = !bookingsOf(owner.school).some(
     (each) => each.user.id === owner.user.id && isLive(each),
   );
-  const discountAmount =
-    isFirst && seats > 0 ? toCents(session.price - trial) : 0;
+  const discountAmount = isFirst ? toCents(price - trialPrice) : 0;
   return {
     originAmount,
     discountAmount,
@@ -106,65 +103,6 @@ export function quoteFor(
 }
 
 /* ---------- booking ---------- */
-
-const minutesOf = (time: string) =>
-  Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
-const timeOfDay = (minutes: number) =>
-  [Math.floor(minutes / 60) % 24, minutes % 60]
-    .map((part) => `${part}`.padStart(2, "0"))
-    .join(":");
-
-/** How a private lesson starts: 1 at any time between two, 2 at one of several. */
-export const startMethodOf = ({ kind, teacher }: Session): number =>
-  kind === 1 ? (teacher.id % 2) + 1 : 0;
-
-const startsTaken = (school: School, session: Session): number[] =>
-  bookedSeats({ school }, session.id).map(({ startTime }) =>
-    minutesOf(startTime),
-  );
-
-/** The two bounds, or the starts that are free. */
-export function startsOf(school: School, session: Session): string[] {
-  const { duration, othersBooked, seats } = session;
-  const from = minutesOf(session.start);
-  const to = minutesOf(session.end) - duration;
-  const method = startMethodOf(session);
-  const isOpen = (start: string) => isAhead(session.date, start);
-  if (method === 1) {
-    // Full quarters of an hour from now on.
-    const now = new Date();
-    const next =
-      (now.getHours() * 4 + Math.floor(now.getMinutes() / 15) + 1) * 15;
-    const earliest = isOpen(timeOfDay(from)) ? from : Math.min(next, to);
-    return [earliest, to].map(timeOfDay);
-  }
-  if (method === 0) return [];
-  const step = Math.floor((to - from) / Math.max(1, seats - 1));
-  const taken = startsTaken(school, session);
-  return Array.from({ length: seats }, (_, i) => from + i * step)
-    .slice(othersBooked)
-    .filter((start) => !taken.includes(start))
-    .map(timeOfDay)
-    .filter(isOpen);
-}
-
-function checkStart(school: School, session: Session, start: string): void {
-  if (!/^\d\d:\d\d$/.test(start)) throw new Refusal("请选择上课时间");
-  if (!isAhead(session.date, start))
-    throw new Refusal("该时间已过，请重新选择");
-  const [from = "", to = ""] = startsOf(school, session);
-  const isOffered =
-    startMethodOf(session) === 1
-      ? start >= from && start <= to
-      : startsOf(school, session).includes(start);
-  const isTaken = startsTaken(school, session).some(
-    (each) => Math.abs(each - minutesOf(start)) < session.duration,
-  );
-  if (!isOffered || isTaken) throw new Refusal("该时间不能预约，请重新选择");
-}
-
-const isAhead = (day: string, time: string, hours = 0) =>
-  Date.parse(`${day}T${time}`) > Date.now() + hours * 3_600_000;
 
 /** Seats of one booking at most; 0 for all that are free. */
 export const mostSeats = ({ kind, seats }: Session): number =>
@@ -199,10 +137,9 @@ export function checkChoice(
   }
   const most = mostSeats(session);
   if (most && seats > most) throw new Refusal(`每次最多预约${most}人`);
-  if (
-    card &&
-    !cardPays(card, session, quoteFor(owner, session, seats), seats)
-  ) {
+  // Some cards are for certain hours.
+  const chosen = { ...session, start: startTime || session.start };
+  if (card && !cardPays(card, chosen, quoteFor(owner, session, seats))) {
     throw new Refusal("该会员卡不能支付此课程");
   }
 }
@@ -229,7 +166,7 @@ export function book(
   const ticket = sell(call, {
     title: `约课：${session.series?.name ?? session.course.name}`,
     price: card ? 0 : quote.payAmount,
-    closesAfter: minutesToPay * 60,
+    closesAfter: secondsToPay,
     deliver: () => (times.paid = Date.now()),
   });
   const startTime = choice.startTime || session.start;
@@ -241,13 +178,13 @@ export function book(
     seats,
     startTime,
     endTime: choice.startTime
-      ? timeOfDay(minutesOf(startTime) + session.duration)
+      ? timeAfter(startTime, session.duration)
       : session.end,
     notes,
     sale: findSale(call, ticket.order_id),
     times,
     card,
-    spent: spending(card, quote),
+    spent: card ? costOn(card, quote) : 0,
     isSigned: false,
     isReviewed: false,
     requests: [],
@@ -266,14 +203,6 @@ export function book(
   }));
   bookingsOf(school).push(whole, ...lessons);
   return ticket;
-}
-
-function spending(
-  card: HeldCard | undefined,
-  quote: BookingPriceQuote,
-): number {
-  if (card?.item.card_type === 2) return quote.cardCount;
-  return card?.item.card_type === 3 ? quote.cardPrice : 0;
 }
 
 /* ---------- what becomes of it ---------- */
@@ -316,14 +245,17 @@ export function findBooking({ school, user }: Owner, id: number): Booking {
   return found;
 }
 
+/** Empty when it can be signed in to: on its day, and later for whoever forgot. */
+export function signRefusal(booking: Booking): string {
+  const { series, date } = booking.session;
+  if (statusOf(booking) !== 1) return "该订单不能签到";
+  if (series) return "请在课包所含课程中签到";
+  return date > dayText(Date.now()) ? "课程尚未开始，请在上课当天签到" : "";
+}
+
 export function signIn(booking: Booking): void {
-  if (statusOf(booking) !== 1) throw new Refusal("该订单不能签到");
-  if (booking.session.series) {
-    throw new Refusal("请在课包所含课程中签到");
-  }
-  if (booking.session.date > dayText(Date.now())) {
-    throw new Refusal("课程尚未开始，请在上课当天签到");
-  }
+  const refusal = signRefusal(booking);
+  if (refusal) throw new Refusal(refusal);
   booking.isSigned = true;
 }
 

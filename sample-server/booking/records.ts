@@ -11,8 +11,9 @@ import type {
   ScheduleTimetable,
 } from "../../src/common/api/schedule_types";
 import { classmates, publicUser } from "../classmates";
-import { calendarDay } from "../dates";
+import { calendarDay, dotted } from "../dates";
 import { userState, type Call } from "../school";
+import { signRefusal } from "./orders";
 import { campusReviews, scoreOf } from "./reviews";
 import {
   campuses,
@@ -23,14 +24,8 @@ import {
   type Course,
   type Teacher,
 } from "./school";
-import { bookedSeats, bookingOf, canSign } from "./seats";
-import {
-  daysAhead,
-  hasStarted,
-  packagesAt,
-  seatsLeft,
-  type Session,
-} from "./sessions";
+import { bookedSeats, bookingOf, seatsLeft } from "./seats";
+import { daysAhead, hasStarted, packagesAt, type Session } from "./sessions";
 
 export function shopRecord({ school }: Call, campus: Campus): ScheduleShop {
   const { area: _area, rooms: _rooms, ...facts } = campus;
@@ -60,19 +55,17 @@ const dateOptions = (days: string[]): ScheduleDateOption[] =>
     const { week, is_today } = calendarDay(day);
     return {
       value: day,
-      title: day.slice(5).replace("-", "."),
+      title: dotted(day.slice(5)),
       weekday: week,
       is_today,
     };
   });
 
-const dotted = (day = "") => day.replaceAll("-", ".");
-
 const timetableOf = ({ series }: Session): ScheduleTimetable | null =>
   series
     ? {
-        start_date: dotted(series.dates[0]),
-        end_date: dotted(series.dates.at(-1)),
+        start_date: dotted(series.dates[0] ?? ""),
+        end_date: dotted(series.dates.at(-1) ?? ""),
         class_time_count: series.dates.length,
         abstract: series.note,
       }
@@ -148,7 +141,7 @@ function bookingState(
         : "";
   return {
     can_buy: refusal ? 0 : 1,
-    btn_status: own && canSign(own) ? 1 : 0,
+    btn_status: own && !signRefusal(own) ? 1 : 0,
     btn_status_str: refusal,
     order_id: own?.id ?? 0,
   };

@@ -4,8 +4,8 @@ import { classmates } from "../classmates";
 import { daysFromNow, timeText } from "../dates";
 import { schoolState, type School } from "../school";
 
-/** Lists count them like this; whoever writes a review sends 1 for the teacher and 2 for the course. */
 export type ReviewTarget = "course" | "teacher" | "campus";
+/** As lists of reviews count them. */
 export const reviewTargets: ReviewTarget[] = ["course", "teacher", "campus"];
 
 const remarks: Record<ReviewTarget, [score: number, text: string][]> = {

@@ -6,7 +6,7 @@ import type {
   ScheduleShop,
   ScheduleTeacher,
 } from "../../src/common/api/schedule_types";
-import { numberOf, Refusal, requiredNumber } from "../school";
+import { numberOf, Refusal, textOf } from "../school";
 
 export const areas: CampusArea[] = [
   { id: 1, code: "330100", name: "杭州市" },
@@ -97,15 +97,30 @@ export const campuses: Campus[] = [
   },
 ];
 
-export function findCampus(id: number): Campus {
-  const campus = campuses.find((each) => each.id === id);
-  if (!campus) throw new Refusal("门店不存在");
-  return campus;
+export function foundIn<T extends { id: number }>(
+  list: T[],
+  id: number,
+  what: string,
+): T {
+  const found = list.find((each) => each.id === id);
+  if (!found) throw new Refusal(`${what}不存在`);
+  return found;
 }
 
+export const findCampus = (id: number) => foundIn(campuses, id, "门店");
+
 /** Links may come without a campus: then everything counts. */
-export const isAt = (campus: number, body: { shop_id?: unknown }): boolean =>
-  [0, campus].includes(numberOf(body, "shop_id"));
+export const isAt = (
+  campusIds: number[],
+  body: { shop_id?: unknown },
+): boolean => [0, ...campusIds].includes(numberOf(body, "shop_id"));
+
+/** Searches find parts of names. */
+export const matches = (
+  name: string,
+  body: { key_word?: unknown; keyword?: unknown },
+): boolean =>
+  name.includes(textOf(body, "key_word") || textOf(body, "keyword"));
 
 const levels = [
   { level: 1, level_color: "#5b78a0", name: "新锐讲师" },
@@ -325,11 +340,7 @@ export const teachers: Teacher[] = [
   ),
 ];
 
-export function findTeacher(id: number): Teacher {
-  const found = teachers.find((each) => each.id === id);
-  if (!found) throw new Refusal("老师不存在");
-  return found;
-}
+export const findTeacher = (id: number) => foundIn(teachers, id, "老师");
 
 /** The new campus has no teachers of its own yet; those of the first one come over. */
 export function teachersFor(campus: number): Teacher[] {
@@ -616,14 +627,7 @@ export const courses: Course[] = [
   ),
 ];
 
-export function findCourse(id: number): Course {
-  const found = courses.find((each) => each.id === id);
-  if (!found) throw new Refusal("课程不存在");
-  return found;
-}
-
-export const courseOf = (body: { course_id?: unknown }) =>
-  findCourse(requiredNumber(body, "course_id"));
+export const findCourse = (id: number) => foundIn(courses, id, "课程");
 
 export const contentOf = ({ name, abstract, subject }: Course) =>
   `<h3>关于这门课</h3><p>${abstract}</p><p><img src="/pictures/campus/${subject}-lesson.png" alt="上课现场"></p><h3>适合谁</h3><p>想在线下跟着老师练、希望当场得到反馈的同学。没有基础也能报名「${name}」。</p><h3>你会得到</h3><ul><li>课前资料和当堂讲义</li><li>老师的书面点评</li><li>课后七天群内答疑</li></ul>`;

@@ -1,6 +1,8 @@
 /** What the timetable shows of the students' own bookings. */
+import { sumOf } from "../money";
 import type { Call } from "../school";
-import { bookingsOf, isLive, statusOf, type Booking } from "./orders";
+import { bookingsOf, isLive, type Booking } from "./orders";
+import type { Session } from "./sessions";
 
 type InSchool = Pick<Call, "school">;
 
@@ -13,14 +15,16 @@ export const bookedSeats = (
     (each) => each.session.id === sessionId && isLive(each),
   );
 
-export const seatsTaken = (call: InSchool, sessionId: number): number =>
-  bookedSeats(call, sessionId).reduce((sum, { seats }) => sum + seats, 0);
+export function seatsLeft(
+  call: InSchool,
+  { id, seats, othersBooked }: Session,
+): number {
+  const taken = sumOf(bookedSeats(call, id).map((each) => each.seats));
+  return Math.max(0, seats - othersBooked - taken);
+}
 
 export const bookingOf = (
   call: InSchool & Pick<Call, "user">,
   sessionId: number,
 ): Booking | undefined =>
   bookedSeats(call, sessionId).find((each) => each.user.id === call.user?.id);
-
-export const canSign = (booking: Booking): boolean =>
-  !booking.session.series && statusOf(booking) === 1;

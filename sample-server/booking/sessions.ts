@@ -1,8 +1,8 @@
 /** The timetable of every campus, worked out day by day: a session's number tells its place in it and its day. */
 import type { ScheduleClassType } from "../../src/common/api/schedule_types";
-import { dayAfter, dayText } from "../dates";
+import { calendarDays, dayAfter, dayLength, dayText } from "../dates";
 import { hashOf } from "../random";
-import { Refusal, type Call } from "../school";
+import { Refusal } from "../school";
 import {
   campuses,
   courses,
@@ -12,7 +12,6 @@ import {
   type Course,
   type Teacher,
 } from "./school";
-import { seatsTaken } from "./seats";
 
 export interface Session {
   id: number;
@@ -48,7 +47,7 @@ export interface Series {
 }
 
 const daysKept = 1000;
-const numberOfDay = (day: string) => Math.round(Date.parse(day) / 86_400_000);
+const numberOfDay = (day: string) => Math.round(Date.parse(day) / dayLength);
 const today = () => dayText(Date.now());
 
 /** Numbers of days start again after some years: the nearest one is meant. */
@@ -142,7 +141,7 @@ function privateLesson(
     assistants: [],
     date,
     start: "09:00",
-    end: "21:00",
+    end: "20:30",
     duration: 90,
     needed: 1,
     // One at a time: so many lessons fit into the day.
@@ -237,39 +236,25 @@ export function sessionOf(id: number): Session {
     at >= 80
       ? packagesAt(campus)[at - 80]
       : at > 50
-        ? teachersFor(campus.id)
-            .filter((teacher) => teacher.id === at - 50)
-            .map((teacher) => privateLesson(campus, teacher, dayOf(id)))[0]
-        : at >= 1 && at <= lessons.length
-          ? classAt(campus, at - 1, dayOf(id))
-          : undefined;
+        ? sessionsOn(campus, 1, dayOf(id)).find((each) => each.id === id)
+        : lessons[at - 1] && classAt(campus, at - 1, dayOf(id));
   if (!session) throw new Refusal("课程安排不存在");
   return session;
 }
 
-export const seatsLeft = (
-  call: Pick<Call, "school">,
-  session: Session,
-): number =>
-  Math.max(
-    0,
-    session.seats - session.othersBooked - seatsTaken(call, session.id),
-  );
-
 /** Too late to come: for a private lesson, when its day has no room for another. */
 export function hasStarted({ kind, date, start, series }: Session): boolean {
   const day = series?.dates[0] ?? date;
-  return Date.parse(`${day}T${kind === 1 ? "19:30" : start}`) <= Date.now();
+  return Date.parse(`${day}T${kind === 1 ? "19:00" : start}`) <= Date.now();
 }
 
 /** The days ahead on which a teacher or a course can be met. */
 export function daysAhead(isMet: (session: Session) => boolean): string[] {
-  return Array.from({ length: 14 }, (_, i) => dayAfter(today(), i)).filter(
-    (day) =>
-      campuses.some((campus) =>
-        ([0, 1] as const).some((kind) =>
-          sessionsOn(campus, kind, day).some(isMet),
-        ),
+  return calendarDays(today(), 14).filter((day) =>
+    campuses.some((campus) =>
+      ([0, 1] as const).some((kind) =>
+        sessionsOn(campus, kind, day).some(isMet),
       ),
+    ),
   );
 }

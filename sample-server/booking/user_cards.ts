@@ -10,6 +10,7 @@ import { sumOf, yuanText } from "../money";
 import { findSale, salesOf, sell, type Owner, type Sale } from "../payments";
 import { findCardItem, findSaleOfCards } from "./cards";
 import { Refusal, schoolState, type School, type UserCall } from "../school";
+import { foundIn } from "./school";
 import { bookingsOf, isLive, spentFrom } from "./orders";
 import type { Session } from "./sessions";
 
@@ -49,19 +50,25 @@ interface PurchaseTerms extends Pick<
   items: ScheduleCardItem[];
   /** Seconds until an unpaid order closes; a haggle stays open. */
   closesAfter?: number;
+  /** Refuses what may not be had again, also when it is paid: several orders may be waiting. */
+  check?: () => void;
 }
 
 export function buyCards(
   call: UserCall,
-  { title, price, items, closesAfter, ...terms }: PurchaseTerms,
+  { title, price, items, closesAfter, check, ...terms }: PurchaseTerms,
 ): PaymentTicket {
   const { school, user } = call;
+  check?.();
   const times: Purchase["times"] = { made: Date.now() };
   const ticket = sell(call, {
     title,
     price,
     closesAfter,
-    deliver: () => (times.paid = Date.now()),
+    deliver: () => {
+      check?.();
+      times.paid = Date.now();
+    },
   });
   const id = ticket.order_id;
   const purchase: Purchase = {
@@ -84,7 +91,7 @@ export function buyCards(
   return ticket;
 }
 
-const secondsToPay = 15 * 60;
+export const secondsToPay = 15 * 60;
 
 export function buyCard(call: UserCall, itemId: number): PaymentTicket {
   const item = findCardItem(itemId);
@@ -104,21 +111,9 @@ export function buyActivity(
   activityId: number,
   groupId: number,
 ): PaymentTicket {
-  const { id, name, poster_img, limit_number, end_time, card_items } =
+  const { id, name, poster_img, limit_number, card_items } =
     findSaleOfCards(activityId);
-  const group = card_items.find((each) => each.id === groupId);
-  if (!group) throw new Refusal("卡组不存在");
-  checkIsOn(end_time);
-  const bought = purchasesOf(call.school).filter(
-    (each) =>
-      each.user.id === call.user.id &&
-      each.activity?.id === id &&
-      // Whose payment fails may try again.
-      each.sale.state === "paid",
-  );
-  if (bought.length >= limit_number) {
-    throw new Refusal(`每个账户仅可购买${limit_number}次`);
-  }
+  const group = foundIn(card_items, groupId, "卡组");
   return buyCards(call, {
     type: 3,
     title: name,
@@ -127,50 +122,43 @@ export function buyActivity(
     items: group.item_info,
     closesAfter: secondsToPay,
     activity: { id, name, poster_img },
+    check: () => {
+      const bought = purchasesOf(call.school).filter(
+        (each) =>
+          each.user.id === call.user.id &&
+          each.activity?.id === id &&
+          each.sale.state === "paid",
+      );
+      if (bought.length >= limit_number) {
+        throw new Refusal(`每个账户仅可购买${limit_number}次`);
+      }
+    },
   });
-}
-
-/** An activity's last day is written with dots. */
-export function checkIsOn(lastDay: string): void {
-  if (lastDay.replaceAll(".", "-") < dayText(Date.now())) {
-    throw new Refusal("活动已结束");
-  }
 }
 
 /** The latest first. */
 export const heldCards = ({ school, user }: Owner): HeldCard[] =>
   purchasesOf(school)
-    .filter(({ sale }) => sale.user.id === user.id && sale.state === "paid")
+    .filter((each) => each.user.id === user.id && each.sale.state === "paid")
     .flatMap(({ cards }) => cards)
     .reverse();
 
 /* ---------- what is left of a card ---------- */
 
 /** The days, lessons or money that an item promises in words. */
-function amountOf({ unit_str }: Pick<ScheduleCardItem, "unit_str">): number {
-  const amount = Number(/\d+(\.\d+)?/.exec(unit_str)?.[0] ?? 0);
-  if (unit_str.includes("年")) return amount * 365;
-  return unit_str.includes("月") ? amount * 30 : amount;
-}
-
-const validDays: Record<ScheduleCardType, (item: ScheduleCardItem) => number> =
-  {
-    1: amountOf,
-    2: () => 365,
-    3: () => 365,
-  };
+const amountOf = ({ unit_str }: ScheduleCardItem) => parseFloat(unit_str);
 
 /** The last day. Some cards run from their first use on. */
 export function lastDayOf(card: HeldCard): string {
   const { item, purchase, school } = card;
   const firstUse = bookingsOf(school).find(
-    (each) => each.card?.id === card.id && isLive(each),
+    (each) => each.card === card && isLive(each),
   );
   const start =
     item.activate_method === 1
       ? (firstUse?.times.made ?? Date.now())
       : (purchase.times.paid ?? Date.now());
-  return dayAfter(dayText(start), validDays[item.card_type](item));
+  return dayAfter(dayText(start), item.card_type === 1 ? amountOf(item) : 365);
 }
 
 const leftOf = (card: HeldCard) =>
@@ -188,16 +176,21 @@ export const leftText = (card: HeldCard): string =>
 const isListed = (list: string[], name: string) =>
   !list.length || list.includes(name);
 
-/** Whether a card may and can pay for so many seats. */
+/** What a booking takes from a card; one for a term isn't used up. */
+export const costOn = (
+  { item }: HeldCard,
+  { cardCount, cardPrice }: BookingPriceQuote,
+): number => ({ 1: 0, 2: cardCount, 3: cardPrice })[item.card_type];
+
+/** Whether a card may and can pay. */
 export function cardPays(
   card: HeldCard,
   session: Session,
-  { cardCount, cardPrice }: BookingPriceQuote,
-  seats: number,
+  quote: BookingPriceQuote,
 ): boolean {
   const { card_type, card: limits } = card.item;
   if (!limits) return false;
-  const { kind, campus, course, teacher, start, series } = session;
+  const { campus, course, teacher, start, series } = session;
   const day = series?.dates[0] ?? session.date;
   const weekday = "日一二三四五六"[new Date(`${day}T12:00:00`).getDay()] ?? "";
   if (
@@ -216,6 +209,7 @@ export function cardPays(
   ) {
     return false;
   }
-  if (card_type === 1) return seats === 1 && kind !== 2;
-  return leftOf(card) >= (card_type === 2 ? cardCount : cardPrice);
+  return card_type === 1
+    ? quote.cardCount === 1
+    : leftOf(card) >= costOn(card, quote);
 }

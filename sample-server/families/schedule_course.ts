@@ -1,5 +1,4 @@
 import type { ScheduleClassType } from "../../src/common/api/schedule_types";
-import { matches } from "../booking/cards";
 import {
   courseDetail,
   courseRecord,
@@ -9,13 +8,14 @@ import {
 } from "../booking/records";
 import {
   campuses,
-  courseOf,
   courses,
+  findCourse,
   findTeacher,
   isAt,
+  matches,
 } from "../booking/school";
 import { packagesAt, sessionOf, sessionsOn } from "../booking/sessions";
-import { calendarDay, dayAfter, dayText, daysOfMonth } from "../dates";
+import { calendarDay, calendarDays, dayText } from "../dates";
 import { defineHandlers } from "../handlers";
 import {
   numberOf,
@@ -55,7 +55,7 @@ function sessionList(
   const course = numberOf(body, "course_id");
   const series = numberOf(body, "class_table_id");
   const sessions = campuses
-    .filter(({ id }) => isAt(id, body))
+    .filter(({ id }) => isAt([id], body))
     .flatMap((campus) =>
       type === 2 && !textOf(body, "date")
         ? packagesAt(campus)
@@ -75,20 +75,15 @@ function sessionList(
 export const handlers = defineHandlers({
   "/ScheduleCourse/courseList": ({ body }) =>
     pageOf(
-      courses
-        .filter((course) => course.campuses.some((id) => isAt(id, body)))
-        .map(courseRecord),
+      courses.filter((course) => isAt(course.campuses, body)).map(courseRecord),
       body,
     ),
-  "/ScheduleCourse/courseDetail": ({ body }) => courseDetail(courseOf(body)),
+  "/ScheduleCourse/courseDetail": ({ body }) =>
+    courseDetail(findCourse(requiredNumber(body, "course_id"))),
   "/ScheduleCourse/getMonthCalendar": ({ body }) => {
     const type = classTypeOf(body);
-    const count = numberOf(body, "day_number");
-    const first = dateOf(body);
-    const days = count
-      ? Array.from({ length: count }, (_, i) => dayAfter(first, i))
-      : daysOfMonth(first.slice(0, 7));
-    const open = campuses.filter(({ id }) => isAt(id, body));
+    const days = calendarDays(dateOf(body), numberOf(body, "day_number"));
+    const open = campuses.filter(({ id }) => isAt([id], body));
     return days.map((day) => ({
       ...calendarDay(day),
       is_course: open.some((campus) => sessionsOn(campus, type, day).length)

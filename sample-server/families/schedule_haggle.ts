@@ -1,10 +1,11 @@
-import { findHaggleOffer, haggleOffers, matches } from "../booking/cards";
+import { findHaggleOffer, haggleOffers } from "../booking/cards";
 import {
   haggleFor,
   haggleOf,
   helpLog,
   statusOfPurchase,
 } from "../booking/haggles";
+import { matches } from "../booking/school";
 import { defineHandlers } from "../handlers";
 import { numberOf, pageOf, requiredNumber } from "../school";
 
@@ -23,10 +24,8 @@ export const handlers = defineHandlers({
   "/ScheduleHaggle/orderDetail": (call) =>
     haggleFor(call, requiredNumber(call.body, "order_id")),
   "/ScheduleHaggle/haggleLog": ({ school, body }) => {
-    const orderId = numberOf(body, "order_id");
-    const by = orderId
-      ? { orderId }
-      : { activityId: requiredNumber(body, "activity_id") };
-    return pageOf(helpLog(school, by), body);
+    const order = numberOf(body, "order_id");
+    const activity = order ? 0 : requiredNumber(body, "activity_id");
+    return pageOf(helpLog(school, order, activity), body);
   },
 });

@@ -1,6 +1,11 @@
 import { shopRecord, courseRecord } from "../booking/records";
-import { matches } from "../booking/cards";
-import { areas, campuses, courses, findCampus } from "../booking/school";
+import {
+  areas,
+  campuses,
+  courses,
+  findCampus,
+  matches,
+} from "../booking/school";
 import { defineHandlers } from "../handlers";
 import { pageOf, requiredNumber, textOf } from "../school";
 import { campusNotices } from "./schedule_message";

@@ -16,21 +16,20 @@ import {
   mostSeats,
   quoteFor,
   signIn,
-  startMethodOf,
-  startsOf,
   statusOf,
   withdrawRequest,
   type Booking,
 } from "../booking/orders";
 import {
   bookingRecord,
-  bookingRules,
   heldCardRecord,
   orderNumber,
   purchaseRecord,
 } from "../booking/order_records";
 import { roomRecord, sessionRecord } from "../booking/records";
+import { classRule } from "../booking/school";
 import { sessionOf, type Session } from "../booking/sessions";
+import { startMethodOf, startsOf } from "../booking/start_times";
 import {
   buyActivity,
   buyCard,
@@ -39,7 +38,7 @@ import {
   purchasesOf,
   type Purchase,
 } from "../booking/user_cards";
-import { calendarDay, dayAfter, daysOfMonth, dayText } from "../dates";
+import { calendarDay, calendarDays, dayText } from "../dates";
 import { defineHandlers } from "../handlers";
 import { cancel, payAgain } from "../payments";
 import {
@@ -58,8 +57,8 @@ import {
 const agreement =
   "<p>预约成功后，请按时到校区上课。</p><p>开课前2小时可以取消预约，费用原路退回；会员卡支付的，次数或余额退回卡内。</p>";
 
-const chosenSession = ({ id }: { id?: unknown }): Session =>
-  sessionOf(requiredNumber({ id }, "id"));
+const chosenSession = (body: { id?: unknown }): Session =>
+  sessionOf(requiredNumber(body, "id"));
 
 const orderId = (body: { order_id?: unknown }) =>
   requiredNumber(body, "order_id");
@@ -95,10 +94,10 @@ export const handlers = defineHandlers({
       time_method: startMethodOf(session),
       select_start_time: startsOf(school, session),
       cards: heldCards(call)
-        .filter((card) => cardPays(card, session, quote, 1))
+        .filter((card) => cardPays(card, session, quote))
         .map(heldCardRecord),
       pay_money: quote,
-      setting: { order_class_rule: bookingRules, buy_agreement: agreement },
+      setting: { order_class_rule: classRule, buy_agreement: agreement },
     };
   }),
   "/ScheduleCourse/clcPrice": signedIn((call) =>
@@ -209,10 +208,7 @@ export const handlers = defineHandlers({
   "/ScheduleOrder/getMonthCalendar": (call) => {
     const { body } = call;
     const from = textOf(body, "date") || dayText(Date.now());
-    const count = numberOf(body, "day_number");
-    const days = count
-      ? Array.from({ length: count }, (_, i) => dayAfter(from, i))
-      : daysOfMonth(from.slice(0, 7));
+    const days = calendarDays(from, numberOf(body, "day_number"));
     const booked = new Set(
       lessonsToAttend(call).map(({ session }) => session.date),
     );

@@ -1,4 +1,5 @@
-import { findSaleOfCards, matches, salesOfCards } from "../booking/cards";
+import { findSaleOfCards, salesOfCards } from "../booking/cards";
+import { matches } from "../booking/school";
 import { defineHandlers } from "../handlers";
 import { pageOf, requiredNumber } from "../school";
 

@@ -1,20 +1,17 @@
-import { matches } from "../booking/cards";
 import { teacherDetail, teacherRecord } from "../booking/records";
-import { findTeacher, teachers } from "../booking/school";
+import { findTeacher, isAt, matches, teachers } from "../booking/school";
 import { defineHandlers } from "../handlers";
-import { numberOf, pagedList, requiredNumber } from "../school";
+import { pagedList, requiredNumber } from "../school";
 
 export const handlers = defineHandlers({
-  "/ScheduleTeacher/list": (call) => {
-    const campus = numberOf(call.body, "shop_id");
-    return pagedList(
+  "/ScheduleTeacher/list": (call) =>
+    pagedList(
       teachers
-        .filter((teacher) => !campus || teacher.campuses.includes(campus))
+        .filter((teacher) => isAt(teacher.campuses, call.body))
         .filter(({ nickname }) => matches(nickname, call.body))
         .map((teacher) => teacherRecord(call, teacher)),
       call.body,
-    );
-  },
+    ),
   "/ScheduleTeacher/detail": (call) =>
     teacherDetail(call, findTeacher(requiredNumber(call.body, "teacher_id"))),
 });

@@ -19,7 +19,7 @@ import {
 } from "../catalogue/camp_days";
 import { campAnswer, campHomework } from "../catalogue/homework";
 import { productOf, specOf } from "../catalogue/products";
-import { calendarDay, dayAfter, dayText, daysOfMonth } from "../dates";
+import { calendarDay, calendarDays, dayAfter, dayText } from "../dates";
 import { formatClock } from "../../src/common/utils/format";
 import { lessonSeconds, moveTo, placeIn } from "../catalogue/lesson_progress";
 import { defineHandlers } from "../handlers";
@@ -140,10 +140,9 @@ export const handlers = defineHandlers({
     const period = heldPeriod(call, requiredNumber(body, "attr_id"));
     const day = textOf(body, "day") || dayText(Date.now());
     const count = numberOf(body, "day_number");
-    const days = count
-      ? Array.from({ length: count }, (_, i) => dayAfter(day, i - 2))
-      : daysOfMonth(day.slice(0, 7));
-    return days.map((each) => courseDay(each, period));
+    // A strip begins two days earlier.
+    const from = dayAfter(day, count ? -2 : 0);
+    return calendarDays(from, count).map((each) => courseDay(each, period));
   }),
 
   "/TrainCamp/getDayCourse": signedIn((call) => {

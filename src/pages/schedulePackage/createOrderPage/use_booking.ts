@@ -44,11 +44,11 @@ export function useBooking(entry: {
   /* ---------- what can be chosen, and its price ---------- */
 
   const money = shallowRef<BookingPriceQuote>();
-  /** For how many seats that is. */
-  const pricedSeats = ref(0);
+  /** That is the price of what is chosen now. */
+  const isPriced = ref(false);
   function showPrice(quote: BookingPriceQuote) {
     money.value = quote;
-    pricedSeats.value = seats.value;
+    isPriced.value = true;
   }
   const pricing = useRequest(scheduleCourseClcPrice, {
     auto: false,
@@ -56,7 +56,10 @@ export function useBooking(entry: {
     successCallBack: showPrice,
     errorCallBack: alertError,
   });
-  const price = () => pricing.run({ number: seats.value });
+  function price() {
+    isPriced.value = false;
+    return pricing.run({ number: seats.value });
+  }
 
   const {
     data: sure,
@@ -68,14 +71,13 @@ export function useBooking(entry: {
       if (!reply?.pay_money) return;
       seats.value = Math.max(1, Math.min(seats.value, mostSeats(reply)));
       money.value ??= reply.pay_money;
-      // What came along is the price of a single seat.
-      if (seats.value > 1) void price();
+      // What came along is the price of a single seat, and would be overtaken by one that is on its way.
+      if (seats.value > 1 || pricing.loading.value) void price();
       else showPrice(reply.pay_money);
     },
     // The page says by itself that there is nothing.
     errorCallBack: () => undefined,
   });
-  const needsPrice = computed(() => pricedSeats.value !== seats.value);
   const most = computed(() => (sure.value ? mostSeats(sure.value) : 0));
   /** Nothing while it pays in money. A card that is used up is offered no more. */
   const card = computed(() =>
@@ -163,7 +165,7 @@ export function useBooking(entry: {
     if (awaited) return payment.explain(awaited);
     if (!agreed.value) return showMessage("请阅读并勾选服务协议");
     // Nobody pays another price than the one shown.
-    if (needsPrice.value) return price();
+    if (!isPriced.value) return price();
     if (!card.value) return payment.choose();
     if (Number(card.value.card_type) === 1 && seats.value > 1) {
       return showMessage("期限卡支付每节课仅可预约1人");
@@ -185,7 +187,7 @@ export function useBooking(entry: {
     agreed,
     money,
     isPricing: pricing.loading,
-    needsPrice,
+    isPriced,
     payment,
     submit,
     submitting,

@@ -2,7 +2,9 @@ import type {
   BookingOrder,
   CardOrder,
   LessonOrder,
+  ScheduleClassType,
 } from "@/common/api/schedule_types";
+import { getWeekdayName } from "@/common/utils/format";
 
 export const isLessonOrder = (order: BookingOrder): order is LessonOrder =>
   "classtime" in order;
@@ -19,9 +21,6 @@ export const isHaggling = ({
 
 export const statusText = (order: BookingOrder) =>
   isHaggling(order) ? "砍价中" : order.status_str;
-
-export const isPaid = ({ status }: Pick<BookingOrder, "status">) =>
-  [1, 2, 3, 6, 7, 8].includes(status);
 
 export const activityTag = ({ order_type }: Pick<CardOrder, "order_type">) =>
   ({ 3: "限时", 4: "砍价", 5: undefined })[order_type];
@@ -59,6 +58,16 @@ export function actionsOf({
     review: status === 2 && isLesson,
   };
   return (Object.keys(offers) as BookingAction[]).filter((act) => offers[act]);
+}
+
+/** The day of a lesson. A private one begins at a time of its own. */
+export function lessonTime(
+  class_type: ScheduleClassType,
+  date: string,
+  hours: string,
+): string {
+  const day = `${date}丨${getWeekdayName(date)}`;
+  return Number(class_type) === 0 ? `${day}丨${hours}` : day;
 }
 
 /** How many lessons it brings, and when. */

@@ -5,7 +5,7 @@ import {
 } from "@/common/api/schedule_order";
 import type { LessonOrder } from "@/common/api/schedule_types";
 import { useBusy } from "@/common/composables/use_busy";
-import { useCancelBooking } from "@/common/schedule/use_cancel_booking";
+import { useCancelBooking } from "./use_cancel_booking";
 import { useSignIn, writeReview } from "@/common/schedule/use_sign_in";
 import { merchantId } from "@/common/store/global_store";
 import { stayOnPage } from "@/common/utils/stay";

@@ -1,8 +1,12 @@
 import { scheduleHaggleDetail } from "@/common/api/schedule_haggle";
-import { scheduleOrderCreateCardOrder } from "@/common/api/schedule_order";
+import type { PayType } from "@/common/api/order";
+import {
+  scheduleOrderCreateCardOrder,
+  scheduleOrderOrderPay,
+} from "@/common/api/schedule_order";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 
-async function order(activityId: number): Promise<number | false> {
+async function orderHaggle(activityId: number): Promise<number | false> {
   const ticket = await scheduleOrderCreateCardOrder({
     m_id: merchantId(),
     order_type: 4,
@@ -33,10 +37,14 @@ async function runningHaggle(activityId: number): Promise<number | undefined> {
  */
 export async function startHaggle(activityId: number): Promise<number | false> {
   try {
-    return await order(activityId);
+    return await orderHaggle(activityId);
   } catch (error) {
     const running = await runningHaggle(activityId).catch(() => undefined);
     if (running) return running;
     throw error;
   }
 }
+
+/** Pays a haggle at its present price. */
+export const payHaggle = (order_id: number, pay_type: PayType) =>
+  scheduleOrderOrderPay({ m_id: merchantId(), order_id, pay_type, isgzh: 0 });

@@ -9,7 +9,7 @@ import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showToast } from "@/platform/dialogs";
 import { reactive, ref } from "vue";
 
-/** Gives a paid booking back: `open(order)` asks for the reason on `<CancelBookingSheet>`. */
+/** Gives a paid booking back: `open(order)` asks for the reason on `<BookingSheets>`. */
 export function useCancelBooking(reload: () => unknown) {
   const m_id = merchantId();
   const isOpen = ref(false);
