@@ -120,6 +120,25 @@ test("a page that was left open overnight begins with the new day", async () => 
     .toMatchObject({ class_type: 1, date: dayAfter(today(), 1) });
 });
 
+test("classes that stay because newer ones fail to come are opened for their own day", async () => {
+  const page = await journey.open(bookingHome, { signedIn: true });
+  const book = button(page, "立即预约").last();
+  await book.click();
+  await expect.poll(() => opened(page).page).toBe("appointmentDetailPage");
+  const { date } = opened(page);
+  await page.clock.setFixedTime(Date.now() + 24 * 3600 * 1000);
+  await page.route("**/ScheduleCourse/list", (route) => route.abort());
+  await page.goBack();
+  await page
+    .getByRole("alertdialog")
+    .getByRole("button", { name: "确定" })
+    .click();
+  await book.click();
+  await expect
+    .poll(() => opened(page))
+    .toMatchObject({ page: "appointmentDetailPage", date });
+});
+
 test("when more classes fail to come, the student stays where they will appear", async () => {
   const page = await journey.open(bookingHome);
   await dayAt(page, 1).click();
