@@ -223,6 +223,8 @@ test("a package is attended lesson by lesson", () => {
   expect(() => sign(ticket.order_id)).toThrow("课包所含");
   expect(() => sign(first!.id)).toThrow("当天");
   vi.setSystemTime(Date.parse(`${first!.date}T18:00`));
+  // It is still the package that was offered.
+  expect(packagesAt(findCampus(1))[4]).toEqual(session);
   sign(first!.id);
   expect(() => sign(first!.id)).toThrow("不能签到");
   expect(lessons(2).map(({ id }) => id)).toEqual([first!.id]);

@@ -39,7 +39,7 @@ const statusNames: Record<BookingOrderStatus, string> = {
 
 const timeOrNone = (at: number | undefined) => (at ? timeText(at) : "");
 
-const refundsOf = ({ id, sale, requests }: Booking): BookingRefund[] =>
+const refundsOf = ({ id, sale, requests, card }: Booking): BookingRefund[] =>
   requests
     .map((each, i): BookingRefund => ({
       id: id * 10 + i,
@@ -51,7 +51,9 @@ const refundsOf = ({ id, sale, requests }: Booking): BookingRefund[] =>
       remark: {
         open: "",
         refused: "已为您备好教材，暂不能取消",
-        granted: "已同意，费用原路退回",
+        granted: card
+          ? `已同意，已退回会员卡「${card.item.name}」`
+          : "已同意，费用原路退回",
         withdrawn: "您已撤销申请",
       }[each.state],
       refund_time: each.state === "granted" ? timeOrNone(each.answeredAt) : "",
@@ -71,7 +73,7 @@ export function bookingRecord(call: Call, booking: Booking): LessonOrder {
     status,
     status_str: session.series && status === 1 ? "待上课" : statusNames[status],
     // A package was paid as a whole.
-    pay_price: whole ? 0 : sale.price,
+    pay_price: whole || sale.state === "closed" ? 0 : sale.price,
     create_time: timeText(times.made),
     pay_time: timeOrNone(times.paid),
     refund: refundsOf(booking),

@@ -52,7 +52,12 @@ export interface Booking extends Owner {
   whole?: Booking;
 }
 
-const state = schoolState(() => ({ bookings: [] as Booking[], isOpen: false }));
+const state = schoolState(() => ({
+  bookings: [] as Booking[],
+  isOpen: false,
+  /** Made with the school, before any student came. */
+  samples: 0,
+}));
 
 /** The oldest first. */
 export function bookingsOf(school: School): Booking[] {
@@ -60,11 +65,18 @@ export function bookingsOf(school: School): Booking[] {
   if (!all.isOpen) {
     all.isOpen = true;
     addSampleBookings(school);
+    all.samples = all.bookings.length;
   }
   // Closes what nobody has paid for in time.
   salesOf(school);
   return all.bookings;
 }
+
+/** What the student has booked since the school opened, packages as a whole. */
+export const newBookings = ({ school, user }: Owner): Booking[] =>
+  bookingsOf(school)
+    .slice(state(school).samples)
+    .filter((each) => each.user.id === user.id && !each.whole);
 
 /* ---------- what a booking is worth ---------- */
 
@@ -90,7 +102,11 @@ export function quoteFor(
   const { price, trialPrice } = session;
   const originAmount = toCents(price * seats);
   const isFirst = !bookingsOf(owner.school).some(
-    (each) => each.user.id === owner.user.id && isLive(each),
+    (each) =>
+      each.user.id === owner.user.id &&
+      isLive(each) &&
+      // While it is being paid, its own price stays.
+      each.session.id !== session.id,
   );
   const discountAmount = isFirst ? toCents(price - trialPrice) : 0;
   return {

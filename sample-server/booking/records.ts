@@ -24,6 +24,7 @@ import {
   type Course,
   type Teacher,
 } from "./school";
+import { quoteFor } from "./orders";
 import { bookedSeats, bookingOf, seatsLeft } from "./seats";
 import { daysAhead, hasStarted, packagesAt, type Session } from "./sessions";
 
@@ -182,14 +183,18 @@ export function sessionDetail(
   session: Session,
 ): ScheduleSessionDetail {
   const { course, series, campus } = session;
+  const { school, user } = call;
   const booked = bookedSeats(call, session.id);
   const free = seatsLeft(call, session);
   return {
     ...sessionRecord(call, session),
     class_time_date: session.date,
-    start_str: series ? "即将开课" : "",
+    start_str: series ? (hasStarted(session) ? "已开课" : "即将开课") : "",
     difficulty_level: course.difficulty_level,
-    expr_price: session.trialPrice,
+    // What it costs this student, who may have tried a class before.
+    expr_price: user
+      ? quoteFor({ school, user }, session, 1).payAmount
+      : session.trialPrice,
     main_teacher_id: session.teacher.id,
     course: { ...courseRecord(course), content: contentOf(course) },
     course_id: course.id,

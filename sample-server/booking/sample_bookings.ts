@@ -6,7 +6,12 @@ import { sampleStudent, type School, type UserCall } from "../school";
 import { addClassmates, haggleOf, payHaggle, startHaggle } from "./haggles";
 import { answerRequest, book, findBooking, type Choice } from "./orders";
 import { findCampus } from "./school";
-import { packagesAt, sessionsOn, type Session } from "./sessions";
+import {
+  openTimetable,
+  packagesAt,
+  sessionsOn,
+  type Session,
+} from "./sessions";
 import { buyActivity, buyCard, heldCards, purchasesOf } from "./user_cards";
 
 const minute = 60_000;
@@ -28,6 +33,7 @@ const classes: [days: number, status: BookingOrderStatus, card?: true][] = [
 ];
 
 export function addSampleBookings(school: School): void {
+  openTimetable();
   const user = sampleStudent(school);
   if (!user) return;
   const call: UserCall = { school, user, body: { pay_type: "wx" } };

@@ -50,6 +50,20 @@ const daysKept = 1000;
 const numberOfDay = (day: string) => Math.round(Date.parse(day) / dayLength);
 const today = () => dayText(Date.now());
 
+/** Days are counted from the school's first one: what was booked takes place as it was offered. */
+let firstDay = "";
+export function openTimetable(): void {
+  firstDay = today();
+}
+
+/** Before the packages run out, others take their place. */
+const daysOffered = 12;
+function startOfOffer(): string {
+  const age = numberOfDay(today()) - numberOfDay(firstDay);
+  if (!(age >= 0 && age < daysOffered)) openTimetable();
+  return firstDay;
+}
+
 /** Numbers of days start again after some years: the nearest one is meant. */
 function dayOf(id: number): string {
   const now = numberOfDay(today());
@@ -74,7 +88,7 @@ const lessons: [start: string, end: string, minutes: number][] = [
 
 /** Two full days, a quieter one, and a day off. */
 function isHeld(slot: number, day: string): boolean {
-  const turn = (((numberOfDay(day) - numberOfDay(today())) % 4) + 4) % 4;
+  const turn = (((numberOfDay(day) - numberOfDay(startOfOffer())) % 4) + 4) % 4;
   return turn < 2 || (turn === 2 && slot % 2 === 0);
 }
 
@@ -94,7 +108,7 @@ function classAt(campus: Campus, slot: number, date: string): Session {
   const teacher = pick(expert.length ? expert : staff, slot);
   const others = staff.filter((each) => each !== teacher);
   const seats = [12, 20, 8, 16][slot % 4]!;
-  const isTomorrow = date === dayAfter(today(), 1);
+  const isSecondDay = date === dayAfter(startOfOffer(), 1);
   return {
     id: id + (numberOfDay(date) % daysKept),
     kind: 0,
@@ -112,7 +126,7 @@ function classAt(campus: Campus, slot: number, date: string): Session {
     othersBooked:
       slot % 5 === 3
         ? seats
-        : slot === 2 && isTomorrow
+        : slot === 2 && isSecondDay
           ? seats - 2
           : hashOf(`${id}${date}`) % (seats - 3),
     price: course.price,
@@ -164,7 +178,7 @@ function packageAt(campus: Campus, place: number): Session {
   const staff = teachersFor(campus.id);
   const [term, start, end] = pick(terms, Math.floor(place / offers.length));
   const count = [8, 12, 20, 10, 16][place % 5]!;
-  const first = dayAfter(today(), 2 + place);
+  const first = dayAfter(startOfOffer(), 2 + place);
   const seats = 12 + (place % 3) * 6;
   return {
     id: id * daysKept,

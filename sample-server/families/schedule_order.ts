@@ -28,6 +28,7 @@ import {
 } from "../booking/order_records";
 import { roomRecord, sessionRecord } from "../booking/records";
 import { classRule } from "../booking/school";
+import { seatsLeft } from "../booking/seats";
 import { sessionOf, type Session } from "../booking/sessions";
 import { startMethodOf, startsOf } from "../booking/start_times";
 import {
@@ -90,7 +91,7 @@ export const handlers = defineHandlers({
       ...sessionRecord(call, session),
       class_time_date: session.series?.dates[0] ?? session.date,
       room: roomRecord(call, session),
-      single_seat: mostSeats(session),
+      single_seat: Math.min(mostSeats(session), seatsLeft(call, session)),
       time_method: startMethodOf(session),
       select_start_time: startsOf(school, session),
       cards: heldCards(call)
@@ -195,11 +196,16 @@ export const handlers = defineHandlers({
   ),
   "/ScheduleOrder/timetable": signedIn((call) => {
     const { body } = call;
-    const day = textOf(body, "date") || dayText(Date.now());
+    const asked = textOf(body, "date");
+    const day = asked || dayText(Date.now());
     const status = numberOf(body, "status") || -1;
     const found = lessonsToAttend(call)
       .filter(
-        (each) => each.session.date === day && isWanted(statusOf(each), status),
+        (each) =>
+          each.session.date === day &&
+          isWanted(statusOf(each), status) &&
+          // A day of the timetable also tells what was given back; there is nothing left to do about that today.
+          (asked || statusOf(each) !== 8),
       )
       .sort((a, b) => a.startTime.localeCompare(b.startTime));
     const list: LessonOrder[] = found.map((each) => bookingRecord(call, each));
@@ -210,7 +216,9 @@ export const handlers = defineHandlers({
     const from = textOf(body, "date") || dayText(Date.now());
     const days = calendarDays(from, numberOf(body, "day_number"));
     const booked = new Set(
-      lessonsToAttend(call).map(({ session }) => session.date),
+      lessonsToAttend(call)
+        .filter((each) => statusOf(each) !== 8)
+        .map(({ session }) => session.date),
     );
     return days.map((day) => ({
       ...calendarDay(day),

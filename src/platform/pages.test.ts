@@ -3,6 +3,7 @@ import { createApp, defineComponent, h, nextTick, type App } from "vue";
 import { askConfirm, dialogState, showDialog } from "./dialogs";
 import PageStack from "./PageStack.vue";
 import {
+  backOrRedirectTo,
   backOrHome,
   configurePages,
   navigateBack,
@@ -79,6 +80,18 @@ test("a redirect ends the old page before the new one begins", async () => {
     "create b2",
     "show b2",
   ]);
+});
+
+test("nobody meets a page twice on the way back from what it led to", async () => {
+  navigateTo("/b?id=1&from=share");
+  navigateTo("/a?id=5");
+  await happened();
+  backOrRedirectTo("/b?id=1");
+  expect(await happened()).toEqual(["hide a5", "unload a5", "show b1"]);
+  navigateTo("/a?id=5");
+  await happened();
+  backOrRedirectTo("/b?id=2");
+  expect(await happened()).toContain("create b2");
 });
 
 test("relaunching the same route makes a new page", async () => {

@@ -177,6 +177,15 @@ export function redirectTo(url: string): void {
   if (entry) setStack([...pageState.stack.slice(0, -1), entry]);
 }
 
+/** `redirectTo`, or back to that very page where it lies right below: nobody should meet it twice on the way back. */
+export function backOrRedirectTo(url: string): void {
+  const { path, params } = parseUrl(url);
+  const below = pageState.stack.at(-2);
+  if (below?.route.path === path && below.params.id === params.id) {
+    navigateBack();
+  } else redirectTo(url);
+}
+
 /** Closes every page, hidden tab pages included, and opens one. */
 export function reLaunch(url: string): void {
   const entry = entryFor(url);

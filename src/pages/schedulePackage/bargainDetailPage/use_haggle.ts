@@ -13,10 +13,11 @@ import { bookingProof } from "../orders/booking_proof";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";
-import { goBack, goLogin, openPage } from "@/common/utils/navigation";
+import { goBack, goLogin } from "@/common/utils/navigation";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
 import { askConfirm, showMessage, showToast } from "@/platform/dialogs";
 import {
+  backOrRedirectTo,
   onPageHide,
   onPageShow,
   topPage,
@@ -86,7 +87,7 @@ export function useHaggle(id: number) {
   async function showActivity({ stay }: { stay: Stay }) {
     const activity = haggle.value?.activity.id;
     await stay(showToast("支付成功", { icon: "success" }));
-    openPage(bookingPages.haggle, "redirectTo", { id: activity });
+    backOrRedirectTo(`${bookingPages.haggle}?id=${activity}`);
   }
 
   const payment = usePayment({
