@@ -120,6 +120,29 @@ test("a page that was left open overnight begins with the new day", async () => 
     .toMatchObject({ class_type: 1, date: dayAfter(today(), 1) });
 });
 
+test("classes that stay because newer ones fail to come are opened for their own day", async () => {
+  const page = await journey.open(bookingHome, { signedIn: true });
+  const session = {
+    page: "appointmentDetailPage",
+    date: dayAfter(today(), 1),
+  };
+  await dayAt(page, 1).click();
+  await expect.poll(() => asked().at(-1)?.date).toBe(session.date);
+  const book = button(page, "立即预约").first();
+  await book.click();
+  await expect.poll(() => opened(page)).toMatchObject(session);
+
+  await page.clock.setFixedTime(Date.now() + 48 * 3600 * 1000);
+  await page.route("**/ScheduleCourse/list", (route) => route.abort());
+  await page.goBack();
+  await page
+    .getByRole("alertdialog")
+    .getByRole("button", { name: "确定" })
+    .click();
+  await book.click();
+  await expect.poll(() => opened(page)).toMatchObject(session);
+});
+
 test("when more classes fail to come, the student stays where they will appear", async () => {
   const page = await journey.open(bookingHome);
   await dayAt(page, 1).click();

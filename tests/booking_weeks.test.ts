@@ -74,7 +74,7 @@ test("the last seats are booked by card, another booking is given back, and afte
   await page.getByRole("checkbox").check();
   await tap(page, "确认购买");
   await pay(page);
-  await page.getByText("小班10次卡").waitFor();
+  await page.waitForURL(/MyCardOrdersPage/);
   await page.goBack();
 
   await openTab(page, "约课");

@@ -12,7 +12,7 @@ export function storedCampus(): ScheduleShop | undefined {
   return Number(stored?.id) > 0 ? (stored as ScheduleShop) : undefined;
 }
 
-/** The campus a page is about, and those to choose from: `<AddresscityPopup>` shows them. */
+/** The campus a page is about, and those to choose from: `<CampusChoice>` shows them. */
 export function useCampus({
   keepFirst = true,
 }: {
@@ -21,13 +21,15 @@ export function useCampus({
 } = {}) {
   const campus = shallowRef(storedCampus());
   const campuses = shallowRef<ScheduleShop[]>([]);
+  /** The area whose campuses are offered; the chosen one stays. */
   const area = ref<string>();
   let latest = 0;
   onScopeDispose(() => (latest = -1));
 
+  /** Choosing the campus that is there already brings the page up to date: a copy counts as another. */
   function choose(shop: ScheduleShop) {
     writeStorage(key, shop);
-    campus.value = shop;
+    campus.value = { ...shop };
   }
 
   /** False when the list hasn't come, or a newer one was asked for meanwhile. */
@@ -50,11 +52,5 @@ export function useCampus({
     return true;
   }
 
-  /** Offers the campuses of an area, and loads them; the chosen one stays. */
-  function setArea(code: string): Promise<boolean> {
-    area.value = code;
-    return load();
-  }
-
-  return { campus, campuses, load, choose, setArea };
+  return { campus, campuses, area, load, choose };
 }

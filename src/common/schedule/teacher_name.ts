@@ -9,3 +9,7 @@ export function shortenTeacherName(
     ? `${letters.slice(0, longest).join("")}…`
     : letters.join("");
 }
+
+/** The main teacher of a session by the name given, and how many teach it in all. */
+export const withAssistants = (name: string, assistants: number) =>
+  assistants ? `${name} 等${assistants + 1}位老师` : name;

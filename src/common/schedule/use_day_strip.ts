@@ -7,18 +7,18 @@ type Days = Promise<CourseDay[] | false>;
 /** Without any, the server may send an empty record. */
 const listOf = (days: CourseDay[]) => (Array.isArray(days) ? days : []);
 
-/**
- * The days that `<DayStrip>` shows, and the marks of the month in `<DatePopup>`. After `pick` or `pickDate` the page
- * loads the strip again with `refresh`, and then what takes place on its `day`.
- */
+/** The days that `<DayChoice>` offers. */
 export function useDayStrip({
   load,
   marks,
+  show,
 }: {
   /** The days from a date on, YYYY-MM-DD. */
   load: (start: string) => Days;
   /** The days of a month, by its first day, or of this month. */
   marks: (month?: string) => Days;
+  /** Another `day` is chosen: loads the strip again with `refresh`, and then what takes place on that day. */
+  show: () => unknown;
 }) {
   const start = ref(formatToday());
   const strip = shallowRef<CourseDay[]>([]);
@@ -51,6 +51,7 @@ export function useDayStrip({
 
   function pick(index: number) {
     at.value = index;
+    return show();
   }
 
   /** The strip begins with this date. */
@@ -58,6 +59,7 @@ export function useDayStrip({
     start.value = date;
     at.value = 0;
     isCalendarOpen.value = false;
+    return show();
   }
 
   /** Without an answer the calendar keeps the marks that it has. */

@@ -1,7 +1,9 @@
 import type { Id } from "@/common/api/endpoint";
 import type { LessonOrder } from "@/common/api/schedule_types";
+import { askConfirm } from "@/platform/dialogs";
+import { topPage, useCurrentPage } from "@/platform/pages";
 import { watch, type Ref } from "vue";
-import { lastSigned, useSignIn } from "./use_sign_in";
+import { lastSigned, useSignIn, writeReview } from "./use_sign_in";
 
 export const awaitsSignIn = ({ status }: LessonOrder) => Number(status) === 1;
 
@@ -10,14 +12,15 @@ export function useLessonSignIn(
   lessons: Ref<LessonOrder[] | undefined>,
   {
     reload,
-    back,
+    back = "返回订单",
   }: {
     reload: () => unknown;
     /** The word for staying on the page afterwards. */
     back?: string;
   },
 ) {
-  const { sign, askForReview } = useSignIn(reload);
+  const page = useCurrentPage();
+  const { sign } = useSignIn(reload);
 
   const markSigned = (id: Id | undefined) =>
     lessons.value?.map((each) =>
@@ -29,7 +32,15 @@ export function useLessonSignIn(
   watch(lastSigned, (id) => (lessons.value = markSigned(id)));
 
   return async (lesson: LessonOrder) => {
-    if (awaitsSignIn(lesson) && (await sign(lesson)))
-      await askForReview(lesson.id, back);
+    if (!awaitsSignIn(lesson) || !(await sign(lesson))) return;
+    // Who has left meanwhile is busy with something else.
+    if (topPage() !== page) return;
+    const wants = await askConfirm({
+      title: "签到成功",
+      text: "继续上课吧！",
+      cancelText: back,
+      confirmText: "给个评价",
+    });
+    if (wants) writeReview(lesson.id);
   };
 }

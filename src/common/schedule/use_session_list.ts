@@ -40,6 +40,7 @@ export function useSessionList(query: () => SessionQuery) {
     load: (date) =>
       scheduleCourseGetMonthCalendar({ ...offer(), date, day_number: 9 }),
     marks: (date) => scheduleCourseGetMonthCalendar({ ...offer(), date }),
+    show: () => reload(),
   });
 
   /** All pages of a list answer one question, whatever has been typed since. */
@@ -66,10 +67,13 @@ export function useSessionList(query: () => SessionQuery) {
       const mine = question;
       const asked = await mine;
       if (!asked || mine !== question) return false;
-      place = asked;
-      return asked.date === undefined
-        ? []
-        : scheduleCourseList({ ...asked, ...paging });
+      const found =
+        asked.date === undefined
+          ? []
+          : await scheduleCourseList({ ...asked, ...paging });
+      // Rows that stay until then, or because nothing came, are still those of the question before.
+      if (found && mine === question) place = asked;
+      return found;
     },
     { auto: false, onError: alertError },
   );
@@ -80,16 +84,6 @@ export function useSessionList(query: () => SessionQuery) {
     // Without an answer about the days, rows that stay can still be brought up to date and continued.
     question = prepare(until).then((asked) => asked || before || false);
     return rows.reload(undefined, inPlace);
-  }
-
-  function pick(at: number) {
-    days.pick(at);
-    return reload();
-  }
-
-  function pickDate(date: string) {
-    days.pickDate(date);
-    return reload();
   }
 
   function open({ id, class_type }: ScheduleSession) {
@@ -104,14 +98,5 @@ export function useSessionList(query: () => SessionQuery) {
     authOpenPage(bookingPages.order, "navigateTo", { id: order_id });
   }
 
-  return {
-    query,
-    days,
-    rows,
-    reload,
-    pick,
-    pickDate,
-    open,
-    sign,
-  };
+  return { query, days, rows, reload, open, sign };
 }

@@ -9,7 +9,6 @@ import { Refused } from "@/common/utils/errors";
 import { authOpenPage } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm } from "@/platform/dialogs";
-import { topPage, useCurrentPage } from "@/platform/pages";
 import { shallowRef } from "vue";
 import { bookingPages } from "./booking_pages";
 
@@ -38,9 +37,7 @@ async function sendSignIn(order_id: Id): Promise<boolean> {
  * the page say so. `reload` brings the page up to date after a failure, as the answer alone may have got lost.
  */
 export function useSignIn(reload?: () => unknown) {
-  const page = useCurrentPage();
-
-  const [run, busy] = useBusy(async (order: { id: Id }, done: () => void) => {
+  const [run] = useBusy(async (order: { id: Id }, done: () => void) => {
     const stay = stayOnPage();
     if (!(await stay(askConfirm({ text: "确认现在上课签到吗？" })))) return;
     if (!(await sendSignIn(order.id))) return;
@@ -54,18 +51,5 @@ export function useSignIn(reload?: () => unknown) {
     return signed;
   }
 
-  /** After it, on pages without `<SignInDone>`. `back` is the word for staying. */
-  async function askForReview(id: Id, back = "返回订单"): Promise<void> {
-    // Who has left meanwhile is busy with something else.
-    if (topPage() !== page) return;
-    const wants = await askConfirm({
-      title: "签到成功",
-      text: "继续上课吧！",
-      cancelText: back,
-      confirmText: "给个评价",
-    });
-    if (wants) writeReview(id);
-  }
-
-  return { sign, busy, askForReview };
+  return { sign };
 }

@@ -18,18 +18,19 @@ import { onPageShow } from "@/platform/pages";
 export function useTimetable() {
   const m_id = merchantId();
   const user = useUserStore();
-  const days = useDayStrip({
+  const strip = useDayStrip({
     load: (date) =>
       scheduleOrderGetMonthCalendar({ m_id, date, day_number: "30" }),
     // A count would leave out the end of the longer months.
     marks: (month) =>
       scheduleOrderGetMonthCalendar({ m_id, date: month ?? formatToday() }),
+    show: () => reload(),
   });
 
   /** All pages of a list are of one day, whichever is chosen since. */
   let date: Promise<string | undefined> | undefined;
   const dateToShow = async () =>
-    (await days.refresh()) ? days.day.value?.full_date : undefined;
+    (await strip.refresh()) ? strip.day.value?.full_date : undefined;
 
   const lessons = usePagedList(
     async (paging: PageQuery): Promise<{ list: LessonOrder[] } | false> => {
@@ -55,28 +56,20 @@ export function useTimetable() {
   onStudentChange(reload);
   // The page may have been left open overnight.
   onPageShow(() => {
-    if (user.isLogin && days.start.value < formatToday()) void reload();
+    if (user.isLogin && strip.start.value < formatToday()) void reload();
   });
-
-  function pick(at: number) {
-    days.pick(at);
-    return reload();
-  }
-
-  function pickDate(picked: string) {
-    days.pickDate(picked);
-    return reload();
-  }
 
   /** The calendar offers only days to come: this is also the way back to today. */
   function openCalendar() {
     const today = formatToday();
-    const shown = days.strip.value[0]?.full_date;
-    if (days.start.value !== today || shown !== today) void pickDate(today);
-    return days.openCalendar();
+    const shown = strip.strip.value[0]?.full_date;
+    if (strip.start.value !== today || shown !== today)
+      void strip.pickDate(today);
+    return strip.openCalendar();
   }
+  const days = { ...strip, openCalendar };
 
   const signIn = useLessonSignIn(lessons.list, { reload: () => reload(true) });
 
-  return { days, lessons, reload, pick, pickDate, openCalendar, signIn };
+  return { days, lessons, reload, signIn };
 }

@@ -9,7 +9,7 @@ import { usePayment } from "@/common/composables/use_payment";
 import { usePagedList, useRequest } from "@/common/composables/use_request";
 import { useReplyState } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
-import { bookingProof } from "@/common/schedule/booking_proof";
+import { bookingProof } from "../orders/booking_proof";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError } from "@/common/utils/errors";

@@ -7,7 +7,7 @@ import { usePayment } from "@/common/composables/use_payment";
 import { useOffered } from "@/common/composables/use_product";
 import { useRequest } from "@/common/composables/use_request";
 import { bookingPages } from "@/common/schedule/booking_pages";
-import { bookingProof } from "@/common/schedule/booking_proof";
+import { bookingProof } from "../orders/booking_proof";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { goLogin, openPage } from "@/common/utils/navigation";

@@ -6,7 +6,7 @@ import {
 import { useBusy } from "@/common/composables/use_busy";
 import { useLostOrder } from "@/common/composables/use_lost_order";
 import { usePayment } from "@/common/composables/use_payment";
-import { bookingProof, isPaidOrder } from "@/common/schedule/booking_proof";
+import { bookingProof, isPaidOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { authOpenPage, goLogin } from "@/common/utils/navigation";

@@ -19,7 +19,7 @@ import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
 import { useShownReply } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
-import { bookingProof, isPaidOrder } from "@/common/schedule/booking_proof";
+import { bookingProof, isPaidOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
 import { authOpenPage, openPage } from "@/common/utils/navigation";

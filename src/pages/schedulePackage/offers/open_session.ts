@@ -1,7 +1,7 @@
 import type { Id } from "@/common/api/endpoint";
 import type { ScheduleSession } from "@/common/api/schedule_types";
 import { openPage } from "@/common/utils/navigation";
-import { bookingPages } from "./booking_pages";
+import { bookingPages } from "@/common/schedule/booking_pages";
 
 /** Leads to a session on its day. A package is booked for its whole term, and has none. */
 export function openSession(
