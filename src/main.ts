@@ -13,9 +13,8 @@ const modules = import.meta.glob<{ default: object }>("./pages/**/*.vue");
 configurePages({
   routes,
   async load(path) {
-    const load =
-      modules[`./${path}.vue`] ??
-      (() => import("./common/components/PlaceholderPage.vue"));
+    const load = modules[`./${path}.vue`];
+    if (!load) throw new Error(`no page at ${path}`);
     return (await load()).default;
   },
   goHome: returnHome,
