@@ -65,7 +65,7 @@ test("with categories on top, a link opens its part, and the student's layout st
   await expect
     .poll(() => marked.allTextContents())
     .toEqual(["财会考试", "中级会计"]);
-  expect(lastAsked()).toMatchObject({ cate_id: 2, sub_cate_id: 22 });
+  await expect.poll(lastAsked).toMatchObject({ cate_id: 2, sub_cate_id: 22 });
 
   await page.getByRole("tab", { name: "全部商品" }).click();
   await cards(page).nth(1).waitFor();
