@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { LessonOrder, UserCard } from "../src/common/api/schedule_types";
@@ -96,6 +97,21 @@ test("the calendar moves the timetable on to a later day, and back to today when
   await sheet.getByRole("button", { name: "关闭" }).click();
   await page.getByRole("tab", { name: /今天/ }).waitFor();
   await expect.poll(() => asked().at(-1)?.date).toBe(today());
+});
+
+test("what is booked can be taken over into the phone's calendar", async () => {
+  const page = await journey.open(timetable, { signedIn: true });
+  const saved = page.waitForEvent("download");
+  await button(page, /下载课表/).click();
+  const file = await saved;
+  expect(file.suggestedFilename()).toBe("我的课表.ics");
+  const text = await readFile(await file.path(), "utf8");
+  const { list } = (await journey.call("/ScheduleOrder/timetable", {
+    status: 1,
+  })) as { list: LessonOrder[] };
+  const starts = text.match(/DTSTART:\d+/g) ?? [];
+  expect(starts).toContain(`DTSTART:${today().replaceAll("-", "")}`);
+  expect(starts.length).toBeGreaterThan(list.length);
 });
 
 test("a full day is loaded page by page, and without a login there is only the way to it", async () => {

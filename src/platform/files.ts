@@ -85,15 +85,20 @@ export async function uploadFile(options: {
   return sendForm(options.url, form);
 }
 
-/** Downloads a document and hands it to whatever opens its kind. Throws when there is nothing to open. */
-export async function openRemoteDocument(address: string): Promise<void> {
-  if (!address || !isWebAddress(address)) throw new Error("文件不存在");
-  const file = await downloadFile(httpToHttps(address));
+/** Hands a file to whatever opens its kind, or keeps it among the downloads. */
+export function openFile(file: Blob, name: string): void {
   const link = document.createElement("a");
   link.href = URL.createObjectURL(file);
-  const { pathname } = new URL(address, location.href);
-  link.download = decodeURIComponent(pathname.split("/").at(-1) ?? "");
+  link.download = name;
   link.click();
   // The browser has to read it first.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}
+
+/** Downloads a document and opens it. Throws when there is nothing to open. */
+export async function openRemoteDocument(address: string): Promise<void> {
+  if (!address || !isWebAddress(address)) throw new Error("文件不存在");
+  const file = await downloadFile(httpToHttps(address));
+  const { pathname } = new URL(address, location.href);
+  openFile(file, decodeURIComponent(pathname.split("/").at(-1) ?? ""));
 }

@@ -69,7 +69,31 @@ export function useTimetable() {
   }
   const days = { ...strip, openCalendar };
 
+  /** What is booked for the next thirty days and still to come. */
+  async function findAhead(): Promise<LessonOrder[] | false> {
+    const marked = await scheduleOrderGetMonthCalendar({
+      m_id,
+      date: formatToday(),
+      day_number: "30",
+    });
+    if (marked === false) return false;
+    const found: LessonOrder[] = [];
+    for (const day of marked) {
+      if (Number(day.is_course) !== 1) continue;
+      const reply = await scheduleOrderTimetable({
+        m_id,
+        date: day.full_date,
+        status: 1,
+        page: 1,
+        limit: 100,
+      });
+      if (reply === false) return false;
+      found.push(...(reply.list ?? []));
+    }
+    return found;
+  }
+
   const signIn = useLessonSignIn(lessons.list, { reload: () => reload(true) });
 
-  return { days, lessons, reload, signIn };
+  return { days, lessons, reload, findAhead, signIn };
 }
