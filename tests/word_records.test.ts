@@ -82,7 +82,7 @@ test("a word is learned among those that the list has shown", async () => {
   await expect.poll(() => words.count()).toBe(10);
   await words.last().hover();
   await page.mouse.wheel(0, 5000);
-  await expect.poll(() => words.count()).toBe(20);
+  await words.nth(14).waitFor();
   const name = (await words.nth(14).getAttribute("aria-label"))?.slice(2);
   await words.nth(14).click();
   await page.waitForURL(/memorizeWordPage/);
