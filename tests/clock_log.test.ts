@@ -17,7 +17,7 @@ test("members see who has clocked in, page by page, and what they like stays lik
   await expect.poll(() => entries(page).count()).toBe(10);
   await entries(page).last().scrollIntoViewIfNeeded();
   await page.mouse.wheel(0, 5000);
-  await expect.poll(() => entries(page).count()).toBeGreaterThan(10);
+  await expect.poll(() => entries(page).count()).toBe(20);
 
   const heart = entries(page).nth(1).getByRole("button", { name: /^赞/ });
   const likes = Number(await heart.innerText());
