@@ -1,10 +1,16 @@
 /** Builds the app and serves it together with the sample server on one port. */
+import { fileURLToPath } from "node:url";
 import { ensureDependencies } from "./setup.mjs";
 
 ensureDependencies();
 const { build, runnerImport } = await import("vite");
 await build({ logLevel: "warn" });
-const { module } = await runnerImport("./sample-server/serve.ts");
+// This loader reads no configuration, and the server uses modules of the app.
+const { module } = await runnerImport("./sample-server/serve.ts", {
+  resolve: {
+    alias: { "@": fileURLToPath(new URL("../src", import.meta.url)) },
+  },
+});
 const app = await module
   .serveApp({
     port: Number(process.env.PORT ?? 5173),

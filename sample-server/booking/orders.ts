@@ -7,6 +7,7 @@ import type {
   BookingOrderStatus,
   BookingPriceQuote,
 } from "../../src/common/api/schedule_types";
+import { endOfLesson } from "../../src/common/schedule/lesson_hours";
 import { dayText } from "../dates";
 import { toCents } from "../money";
 import {
@@ -21,7 +22,7 @@ import { Refusal, schoolState, type School, type UserCall } from "../school";
 import { addSampleBookings } from "./sample_bookings";
 import { bookingOf, seatsLeft } from "./seats";
 import { hasStarted, type Session } from "./sessions";
-import { checkStart, isAhead, timeAfter } from "./start_times";
+import { checkStart, isAhead } from "./start_times";
 import { cardPays, costOn, secondsToPay, type HeldCard } from "./user_cards";
 
 /** A request to give something bought back. */
@@ -194,7 +195,7 @@ export function book(
     seats,
     startTime,
     endTime: choice.startTime
-      ? timeAfter(startTime, session.duration)
+      ? endOfLesson(startTime, session.duration)
       : session.end,
     notes,
     sale: findSale(call, ticket.order_id),

@@ -13,7 +13,7 @@ import type {
 import { classmates, publicUser } from "../classmates";
 import { calendarDay, dotted } from "../dates";
 import { userState, type Call } from "../school";
-import { signRefusal } from "./orders";
+import { quoteFor, signRefusal } from "./orders";
 import { campusReviews, scoreOf } from "./reviews";
 import {
   campuses,
@@ -24,7 +24,6 @@ import {
   type Course,
   type Teacher,
 } from "./school";
-import { quoteFor } from "./orders";
 import { bookedSeats, bookingOf, seatsLeft } from "./seats";
 import { daysAhead, hasStarted, packagesAt, type Session } from "./sessions";
 

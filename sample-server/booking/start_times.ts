@@ -1,17 +1,9 @@
 /** When a private lesson can begin. */
-import { formatNum } from "../../src/common/utils/format";
+import { minutesOf, timeOfDay } from "../../src/common/schedule/lesson_hours";
 import { timeText } from "../dates";
 import { Refusal, type School } from "../school";
 import { bookedSeats } from "./seats";
 import type { Session } from "./sessions";
-
-const minutesOf = (time: string) =>
-  Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
-const timeOfDay = (minutes: number) =>
-  `${formatNum(Math.floor(minutes / 60))}:${formatNum(minutes % 60)}`;
-
-export const timeAfter = (time: string, minutes: number): string =>
-  timeOfDay(minutesOf(time) + minutes);
 
 export const isAhead = (day: string, time: string, hours = 0) =>
   Date.parse(`${day}T${time}`) > Date.now() + hours * 3_600_000;

@@ -1,4 +1,5 @@
 import type { LessonOrder } from "@/common/api/schedule_types";
+import { lengthOfLesson } from "@/common/schedule/lesson_hours";
 
 const escapeText = (text: string) =>
   text.replace(/[\\;,]/g, "\\$&").replace(/\r?\n/g, "\\n");
@@ -6,17 +7,10 @@ const escapeText = (text: string) =>
 /** Lines may have 75 bytes; no letter takes more than four. */
 const fold = (line: string) => line.match(/.{1,18}/gu)?.join("\r\n ") ?? "";
 
-const minutesOf = (time: string) => {
-  const [hours = 0, minutes = 0] = time.split(":").map(Number);
-  return hours * 60 + minutes;
-};
-
 function eventOf(lesson: LessonOrder, stamp: string): string[] {
   const { id, date, start_time, end_time, classtime, room } = lesson;
   const [hours = "00", minutes = "00"] = start_time.split(":");
-  // The last one of a day may end after midnight.
-  const length =
-    (minutesOf(end_time) - minutesOf(start_time) + 24 * 60) % (24 * 60);
+  const length = lengthOfLesson(start_time, end_time);
   const place = [room?.shop?.name, room?.name, room?.shop?.address];
   return [
     "BEGIN:VEVENT",

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { endOfLesson, mostSeats } from "./booking_choice";
+import { mostSeats } from "./booking_choice";
 
 test.each([
   ["all free seats", 0, 0, 3, 3],
@@ -9,11 +9,4 @@ test.each([
   ["none of a full session", 2, 0, 0, 0],
 ] as const)("offers %s", (_, class_type, single_seat, rest_number, most) => {
   expect(mostSeats({ class_type, single_seat, rest_number })).toBe(most);
-});
-
-test.each([
-  ["09:05", 60, "10:05"],
-  ["23:30", 45, "00:15"],
-])("a lesson from %s for %d minutes ends at %s", (start, minutes, end) => {
-  expect(endOfLesson(start, minutes)).toBe(end);
 });

@@ -11,16 +11,13 @@ import { statusText } from "./booking_orders";
 /** The order that a page is about, and titled after. `is` keeps out those of other kinds. */
 export function useShownOrder<O extends BookingOrder>(
   is: (order: BookingOrder) => order is O,
-  loaded?: () => unknown,
 ) {
   const page = useCurrentPage();
   const { id } = useEntryParams({ id: 0 });
   const { data, state, run } = useShownReply(scheduleOrderDetail, {
     defaultParam: { order_id: id, m_id: merchantId() },
     successCallBack(order) {
-      if (!is(order)) return;
-      page.title = statusText(order);
-      loaded?.();
+      if (is(order)) page.title = statusText(order);
     },
     // The page says so itself, or keeps what it has.
     errorCallBack: () => undefined,
@@ -30,5 +27,5 @@ export function useShownOrder<O extends BookingOrder>(
   const order = computed(() =>
     data.value && is(data.value) ? data.value : undefined,
   );
-  return { id, order, state, run };
+  return { order, state, run };
 }
