@@ -5,6 +5,7 @@ import { defineConfig } from "vite";
 import { chunkGroups, pageModules } from "./scripts/chunks.ts";
 import { designUnits } from "./scripts/design-units.ts";
 import { iconFont } from "./scripts/icon-font.ts";
+import { forPhones, phoneFiles } from "./scripts/phone-files.ts";
 import { refuseDoubleWidgets, vantWidget } from "./scripts/widgets.ts";
 
 const widgetFolders = ["src/common/components", "src/components"];
@@ -14,6 +15,7 @@ export default defineConfig({
   // Relative addresses let the same build run from a web server and from a phone's app package.
   base: "./",
   plugins: [
+    forPhones && phoneFiles(),
     pageModules(),
     iconFont(),
     // All components are written with `setup`.

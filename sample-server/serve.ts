@@ -12,16 +12,20 @@ export async function serveApp({
   port,
   host,
   withOrders,
+  forPhones = false,
 }: {
   port: number;
   host?: string;
   withOrders?: boolean;
+  /** The build for phones, which the tests make beside the other. */
+  forPhones?: boolean;
 }): Promise<RunningApp> {
   const server = createSampleServer({ withOrders });
+  const outDir = process.env.QUORVEL_DIST ?? "dist";
   const running = await preview({
     configFile: false,
     logLevel: "error",
-    build: { outDir: process.env.QUORVEL_DIST ?? "dist" },
+    build: { outDir: forPhones ? `${outDir}-phone` : outDir },
     preview: { port, host, strictPort: port !== 0 },
     plugins: [
       {

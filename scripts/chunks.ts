@@ -1,5 +1,6 @@
 import type { Plugin } from "vite";
 import { routes } from "../src/pages.ts";
+import { forPhones } from "./phone-files.ts";
 
 interface ModuleGraph {
   getModuleInfo: (
@@ -21,6 +22,8 @@ const userOf = (path: string) =>
     : folderOf(path);
 
 const launchFolder = "mainPackage-index";
+/** Runs on phones before the app, so nothing of the app may lie beside it. */
+const phoneStart = "phone-start";
 
 /** The way most students take. What its pages share with others loads with the first of them that needs it. */
 const road = [
@@ -45,6 +48,8 @@ function findUsers(id: string, graph: ModuleGraph): Set<string> {
     const route = /\/src\/(pages\/.+)\.vue$/.exec(path)?.[1];
     if (route && isRoute.has(route)) {
       users.add(userOf(route));
+    } else if (forPhones && /main\.phone\.ts$|\/index\.html$/.test(path)) {
+      users.add(phoneStart);
     } else if (/\/src\/main\.ts$|\/index\.html$|rolldown\/runtime/.test(path)) {
       users.add(launchFolder);
     }
@@ -63,6 +68,7 @@ function findChunk(
   graph: ModuleGraph,
 ): [name: string, turn: number] {
   const users = [...findUsers(id, graph)];
+  if (users.includes(phoneStart)) return [phoneStart, -1];
   const step = road.findIndex(({ folder }) => users.includes(folder));
   if (step === 0) return ["start", 0];
   if (users.length < 2) return [users[0] ?? "", 7];
@@ -78,7 +84,7 @@ function findChunk(
 
 const found = new Map<string, [name: string, turn: number]>();
 
-export const chunkGroups = [0, 1, 2, 3, 4, 5, 6, 7].map((turn) => ({
+export const chunkGroups = [-1, 0, 1, 2, 3, 4, 5, 6, 7].map((turn) => ({
   name(id: string, graph: ModuleGraph) {
     const chunk = found.get(id) ?? findChunk(id, graph);
     found.set(id, chunk);

@@ -11,14 +11,25 @@ import { ensureDependencies } from "./setup.mjs";
 const env = { ...process.env };
 
 function run(command, ...args) {
+  return runWith({}, command, ...args);
+}
+
+function runWith(settings, command, ...args) {
   console.log(`\n> ${command} ${args.join(" ")}`);
   const { status } = spawnSync(command, args, {
     stdio: "inherit",
-    env,
+    env: { ...env, ...settings },
     shell: process.platform === "win32",
   });
   return status === 0;
 }
+
+/** As for a real server: on phones nothing stands in for what only a phone can do. */
+const phoneBuild = {
+  QUORVEL_PHONE: "1",
+  QUORVEL_DIST: `${env.QUORVEL_DIST ?? "dist"}-phone`,
+  VITE_SERVER_BASE_URL: "/api",
+};
 
 async function ensureBrowser() {
   const { module } = await runnerImport("./tests/browser.ts");
@@ -43,6 +54,7 @@ const names = process.argv.slice(2);
 const passed =
   (await ensureBrowser()) &&
   run(bin("vite"), "build", "--logLevel", "warn") &&
+  runWith(phoneBuild, bin("vite"), "build", "--logLevel", "warn") &&
   (names.length > 0 ||
     (run(bin("vue-tsc")) &&
       run(bin("oxlint")) &&

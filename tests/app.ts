@@ -25,12 +25,16 @@ export interface PhoneOptions {
   height?: number;
   /** The phone's time stands still until the test resumes it, for what is shown for a moment only. */
   stopClock?: boolean;
+  /** Before anything is loaded. */
+  prepare?: (page: Page) => Promise<void>;
 }
 
 export interface Journey {
   app: RunningApp;
   /** Opens a phone on the given route; without one the app starts at its launch page. */
   open: (route?: string, options?: PhoneOptions) => Promise<Page>;
+  /** The server takes this token for the sample student's, or for that of the student with this number. */
+  signIn: (token: string, student: true | string) => void;
   /** For the server's own functions: the sample student, or the one with this number, who signs up if need be. */
   student: (mobile?: string) => UserCall;
   /** Asks the server directly, as the sample student. */
@@ -42,7 +46,7 @@ export interface Journey {
 /**
  * Gives every test of a file its own school and phone. A test fails on an uncaught error in the page.
  */
-export function useJourney(): Journey {
+export function useJourney({ forPhones = false } = {}): Journey {
   let browser: Browser;
   let errors: Error[] = [];
   const journey = {} as Journey;
@@ -63,7 +67,7 @@ export function useJourney(): Journey {
 
   beforeEach(async () => {
     errors = [];
-    const app = await serveApp({ port: 0 });
+    const app = await serveApp({ port: 0, forPhones });
     journey.app = app;
     // Adverts and campaigns would cover a page in the middle of a journey; one that wants them puts them back.
     const { school } = app.server;
@@ -87,6 +91,13 @@ export function useJourney(): Journey {
       const { data } = (await response.json()) as { data: unknown };
       return data;
     };
+    journey.signIn = (token, student) => {
+      const user = app.server.school.users.find(
+        ({ mobile }) => student === true || mobile === student,
+      );
+      if (!user) throw new Error("no such user");
+      app.server.school.sessions.set(token, user.id);
+    };
     journey.open = async (route, options = {}) => {
       const context = await browser.newContext({
         viewport: {
@@ -103,14 +114,7 @@ export function useJourney(): Journey {
       page.setDefaultTimeout(30_000);
       page.on("pageerror", (error) => errors.push(error));
       if (options.signedIn) {
-        const user =
-          typeof options.signedIn === "string"
-            ? app.server.school.users.find(
-                ({ mobile }) => mobile === options.signedIn,
-              )
-            : app.server.school.users[0];
-        if (!user) throw new Error("no such user");
-        app.server.school.sessions.set("test-session", user.id);
+        journey.signIn("test-session", options.signedIn);
         await page.addInitScript(() => {
           if (sessionStorage.getItem("signed-in")) return;
           sessionStorage.setItem("signed-in", "1");
@@ -121,6 +125,7 @@ export function useJourney(): Journey {
         await page.clock.install({ time: Date.now() });
         await page.clock.pauseAt(Date.now() + 1000);
       }
+      await options.prepare?.(page);
       await page.goto(route ? `${app.url}#${route}` : app.url);
       return page;
     };

@@ -1,24 +1,18 @@
-/** Key-value storage of the device. All keys share a prefix, so that clearing touches nothing else. */
-const prefix = "quorvel.";
+/** Key-value storage of the device. */
+import { readText, removeText, writeText } from "./stored_texts";
 
-/** Serves while the browser refuses storage (private windows, a full disk). */
-const fallback = new Map<string, string>();
-
-function rawRead(key: string): string | undefined {
-  try {
-    // What is held back is newer than what a full disk still has.
-    return fallback.get(key) ?? localStorage.getItem(prefix + key) ?? undefined;
-  } catch {
-    return fallback.get(key);
-  }
-}
+export {
+  clearTexts as clearStorage,
+  onTextChange as onStoredChange,
+  removeText as removeStorage,
+} from "./stored_texts";
 
 /** The stored value, or undefined when there is none or it is damaged. */
 export function readStorage(key: string): unknown {
-  const raw = rawRead(key);
-  if (raw === undefined) return undefined;
+  const text = readText(key);
+  if (text === undefined) return undefined;
   try {
-    return JSON.parse(raw);
+    return JSON.parse(text);
   } catch {
     return undefined;
   }
@@ -38,43 +32,6 @@ export function readStoredNumber(key: string): number {
 }
 
 export function writeStorage(key: string, value: unknown): void {
-  if (value === undefined) {
-    removeStorage(key);
-    return;
-  }
-  const raw = JSON.stringify(value);
-  try {
-    localStorage.setItem(prefix + key, raw);
-    fallback.delete(key);
-  } catch {
-    fallback.set(key, raw);
-  }
-}
-
-export function removeStorage(key: string): void {
-  fallback.delete(key);
-  try {
-    localStorage.removeItem(prefix + key);
-  } catch {
-    // Nothing is stored where storage is refused.
-  }
-}
-
-export function clearStorage(): void {
-  fallback.clear();
-  try {
-    for (const key of Object.keys(localStorage)) {
-      if (key.startsWith(prefix)) localStorage.removeItem(key);
-    }
-  } catch {
-    // Nothing is stored where storage is refused.
-  }
-}
-
-/** When another window of the app has changed or removed the value. */
-export function onStoredChange(key: string, listener: () => void): void {
-  addEventListener("storage", (event) => {
-    // Without a key everything was removed.
-    if (event.key === null || event.key === prefix + key) listener();
-  });
+  if (value === undefined) removeText(key);
+  else writeText(key, JSON.stringify(value));
 }

@@ -1,0 +1,21 @@
+/** What the phones' shells are made of; `npm run phone` makes them. The README explains the settings. */
+import type { CapacitorConfig } from "@capacitor/cli";
+import { phone } from "./phone/settings";
+
+const config: CapacitorConfig = {
+  appId: phone.appId,
+  appName: phone.name,
+  webDir: phone.webDir,
+  android: { path: `${phone.folder}/android` },
+  ios: { path: `${phone.folder}/ios` },
+  // Its debug lines would tell the student's token and answers.
+  loggingBehavior: "none",
+  backgroundColor: "#ffffffff",
+  plugins: {
+    // All pages have light headers.
+    SystemBars: { style: "LIGHT", initialViewportFitValueHint: "cover" },
+    Phone: { services: phone.services },
+  },
+};
+
+export default config;

@@ -1,0 +1,30 @@
+import { existsSync } from "node:fs";
+import type { Plugin } from "vite";
+
+/** The app is being built for the phones' own shells. */
+export const forPhones = process.env.QUORVEL_PHONE === "1";
+
+const platform = "/src/platform/";
+
+/**
+ * Builds the app for phones: where `src/platform/phone/` has a file of the same name, it takes the place of the
+ * browser's, for everybody but its neighbours there.
+ */
+export function phoneFiles(): Plugin {
+  return {
+    name: "phone-files",
+    enforce: "pre",
+    async resolveId(source, importer, options) {
+      if (!importer || importer.includes(`${platform}phone/`)) return null;
+      const found = await this.resolve(source, importer, options);
+      const file = found?.id.replaceAll("\\", "/").replace(/\?.*/, "");
+      if (!file?.includes(platform)) return null;
+      const own = file.replace(platform, `${platform}phone/`);
+      return existsSync(own) ? own : null;
+    },
+    transformIndexHtml: {
+      order: "pre",
+      handler: (html) => html.replace("/src/main.ts", "/src/main.phone.ts"),
+    },
+  };
+}

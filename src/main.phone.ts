@@ -1,0 +1,11 @@
+/** The app on a phone: whatever it reads without waiting is fetched from the phone before it starts. */
+import { loadDeviceInfo } from "./platform/phone/device";
+import { loadServices } from "./platform/phone/services";
+import { loadStoredTexts } from "./platform/phone/stored_texts";
+
+void Promise.allSettled([
+  loadStoredTexts(),
+  loadDeviceInfo(),
+  // Without an answer the app has none of them.
+  loadServices(),
+]).then(() => import("./main"));

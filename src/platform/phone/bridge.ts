@@ -1,0 +1,73 @@
+/** What this app's own native part does, beside the plugins that others keep. It lies in `phone/bridge/`. */
+import { registerPlugin } from "@capacitor/core";
+
+export type PhonePermission = "camera" | "location" | "microphone";
+
+/**
+ * Services of vendors, by the names under which the school's settings for phones (`PHONE_SERVICES`) know their
+ * packages.
+ */
+export type ServiceName =
+  | "wxpay"
+  | "alipay"
+  /** Login and sharing. */
+  | "weixin"
+  | "push"
+  | "adverts"
+  | "BJY-LiveUI-Module"
+  | "BJY-VideoPlayer-PlaybackUI";
+
+interface Place {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+interface PhoneBridge {
+  /** "undetermined": the phone will ask when the permission is first needed. Nobody is asked now. */
+  permission: (options: {
+    name: PhonePermission;
+  }) => Promise<{ state: "authorized" | "undetermined" | "denied" }>;
+  /** The app's page in the settings of the phone. */
+  openSettings: () => Promise<void>;
+  /** Adds a picture to the album; `data` is Base64. */
+  savePicture: (options: { data: string; type: string }) => Promise<void>;
+
+  /** Which services this app has been built with. */
+  services: () => Promise<{ names: ServiceName[] }>;
+  /** Fails with the code "UNAVAILABLE" when there is no such service, and "CANCELLED" when the user turned away. */
+  callService: (options: {
+    service: ServiceName;
+    method: string;
+    args: unknown[];
+  }) => Promise<{ value?: unknown }>;
+
+  /** Loads an advert that the advertising service draws over the page; hidden until it is placed. */
+  loadAdvert: (options: {
+    unitId: string;
+    width: number;
+  }) => Promise<{ id: string; height: number }>;
+  /** Without a place it is hidden. */
+  placeAdvert: (options: { id: string; place?: Place }) => Promise<void>;
+  /** Resolves when the user has closed it. */
+  whenAdvertCloses: (options: { id: string }) => Promise<void>;
+  removeAdvert: (options: { id: string }) => Promise<void>;
+}
+
+export const bridge = registerPlugin<PhoneBridge>("Phone");
+
+interface ShopPurchase {
+  id: string;
+  orderNo: string;
+  state: "paid" | "failed" | "undecided";
+}
+
+/** The shop of iPhones. Other phones have none. */
+export const shop = registerPlugin<{
+  /** Those of the products that the shop sells. */
+  products: (options: { ids: string[] }) => Promise<{ ids: string[] }>;
+  buy: (options: { id: string; orderNo: string }) => Promise<ShopPurchase>;
+  unfinished: () => Promise<{ purchases: ShopPurchase[] }>;
+  finish: (options: { id: string }) => Promise<void>;
+}>("PhoneShop");

@@ -1,0 +1,258 @@
+/**
+ * The app as phones run it, on a stand-in for their native side. That answers whatever a test wants: late, with a
+ * refusal, or not at all.
+ */
+import { readFileSync } from "node:fs";
+import { createRequire } from "node:module";
+import type { Page } from "playwright-core";
+import { useJourney, type Journey, type PhoneOptions } from "./app";
+
+/** The script that the shell puts into the page on a real phone. */
+const nativeBridge = readFileSync(
+  createRequire(import.meta.url).resolve(
+    "@capacitor/android/capacitor/src/main/assets/native-bridge.js",
+  ),
+  "utf8",
+);
+
+type Options = Record<string, unknown>;
+/** What a method of a plugin answers. An error is a refusal; its `code` reaches the app. */
+type Answer = (options: Options) => unknown;
+export type Native = Record<string, Record<string, Answer>>;
+
+export interface NativeCall {
+  plugin: string;
+  method: string;
+  options: Options;
+}
+
+export interface Phone {
+  page: Page;
+  /** Whatever the app has asked of the phone, in order. */
+  calls: NativeCall[];
+  /** The options of the calls of one method. */
+  asked: (plugin: string, method: string) => Options[];
+  /** What the phone has stored. */
+  stored: Map<string, string>;
+  /** Something happens on the phone, and the plugin tells those who listen. */
+  tell: (plugin: string, event: string, data?: Options) => Promise<void>;
+}
+
+/** A refusal as plugins make them. */
+export function refusal(message: string, code?: string): Error {
+  return Object.assign(new Error(message), { code });
+}
+
+interface Message {
+  callbackId: string;
+  pluginId: string;
+  methodName: string;
+  options: { eventName?: string };
+}
+
+interface NativeScope {
+  askNative: (...call: unknown[]) => Promise<object>;
+  Capacitor: { fromNative: (result: object) => void };
+  listeners: Message[];
+}
+
+/** Runs in the page: what the app says to the phone goes to the test. */
+function layNativeSide({ headers, ios }: { headers: object; ios: boolean }) {
+  const scope = window as unknown as NativeScope;
+  const listeners: Message[] = [];
+  const postMessage = async (sent: string | Message) => {
+    const message: Message = typeof sent === "string" ? JSON.parse(sent) : sent;
+    const { callbackId, pluginId, methodName, options } = message;
+    if (!pluginId) return;
+    if (methodName === "addListener") {
+      listeners.push(message);
+      return;
+    }
+    const answer = await scope.askNative(pluginId, methodName, options);
+    scope.Capacitor.fromNative({
+      callbackId,
+      pluginId,
+      methodName,
+      save: false,
+      ...answer,
+    });
+  };
+  Object.assign(window, {
+    listeners,
+    Capacitor: { PluginHeaders: headers, isLoggingEnabled: false },
+    ...(ios
+      ? { webkit: { messageHandlers: { bridge: { postMessage } } } }
+      : { androidBridge: { postMessage } }),
+  });
+}
+
+/** Phones ask the merchant's server natively, past the rules for pages of other addresses. */
+async function request(options: Options, base: string): Promise<unknown> {
+  const isForm = options.dataType === "formData";
+  let body: BodyInit | undefined;
+  const headers = new Headers(options.headers as Record<string, string>);
+  if (isForm) {
+    const form = new FormData();
+    for (const part of options.data as Record<string, string>[]) {
+      const { key = "", value = "", contentType, fileName } = part;
+      if (part.type === "base64File") {
+        const file = new Blob([Buffer.from(value, "base64")], {
+          type: contentType,
+        });
+        form.append(key, file, fileName);
+      } else form.append(key, value);
+    }
+    body = form;
+    headers.delete("content-type");
+  } else if (options.data !== undefined) {
+    body = JSON.stringify(options.data);
+  }
+  const response = await fetch(new URL(`${options.url}`, base), {
+    method: `${options.method ?? "GET"}`,
+    headers,
+    body,
+  });
+  const type = response.headers.get("content-type") ?? "";
+  const bytes = Buffer.from(await response.arrayBuffer());
+  const asBytes = options.responseType === "blob";
+  return {
+    status: response.status,
+    headers: Object.fromEntries(response.headers),
+    url: response.url,
+    data: type.includes("application/json")
+      ? JSON.parse(bytes.toString())
+      : bytes.toString(asBytes ? "base64" : "utf8"),
+  };
+}
+
+function ordinaryPhone(
+  stored: Map<string, string>,
+  base: string,
+  ios = false,
+): Native {
+  return {
+    App: {
+      getInfo: () => ({
+        name: "Quorvel",
+        id: "com.quorvel.school",
+        build: "20301",
+        version: "2.3.1",
+      }),
+      getLaunchUrl: () => undefined,
+      exitApp: () => undefined,
+      minimizeApp: () => undefined,
+    },
+    Device: {
+      getInfo: () => ({
+        platform: ios ? "ios" : "android",
+        operatingSystem: ios ? "ios" : "android",
+        model: ios ? "iPhone14,5" : "Redmi 9A",
+        manufacturer: ios ? "Apple" : "Xiaomi",
+        osVersion: "12",
+        isVirtual: false,
+        webViewVersion: "140",
+      }),
+    },
+    Preferences: {
+      keys: () => ({ keys: [...stored.keys()] }),
+      get: ({ key }) => ({ value: stored.get(`${key}`) ?? null }),
+      set: ({ key, value }) => void stored.set(`${key}`, `${value}`),
+      remove: ({ key }) => void stored.delete(`${key}`),
+      clear: () => stored.clear(),
+    },
+    Network: {
+      getStatus: () => ({ connected: true, connectionType: "wifi" }),
+    },
+    CapacitorHttp: { request: (options) => request(options, base) },
+    Phone: { services: () => ({ names: [] }) },
+  };
+}
+
+/** Like `useJourney`, with the build for phones. `open` takes what this phone answers in its own way. */
+export function usePhone() {
+  const journey: Journey = useJourney({ forPhones: true });
+
+  async function open(
+    route?: string,
+    {
+      native = {},
+      stored = new Map<string, string>(),
+      ...options
+    }: PhoneOptions & { native?: Native; stored?: Map<string, string> } = {},
+  ): Promise<Phone> {
+    const calls: NativeCall[] = [];
+    const plugins = ordinaryPhone(stored, journey.app.url, options.ios);
+    for (const [plugin, answers] of Object.entries(native)) {
+      plugins[plugin] = { ...plugins[plugin], ...answers };
+    }
+    if (options.signedIn) {
+      journey.signIn("test-session", options.signedIn);
+      stored.set("token", '"test-session"');
+    }
+    const headers = Object.entries(plugins).map(([name, answers]) => ({
+      name,
+      methods: [
+        ...Object.keys(answers).map((method) => ({
+          name: method,
+          rtype: "promise",
+        })),
+        { name: "addListener", rtype: "callback" },
+        { name: "removeListener" },
+      ],
+    }));
+
+    const prepare = async (page: Page) => {
+      await page.exposeFunction(
+        "askNative",
+        async (plugin: string, method: string, options: Options) => {
+          calls.push({ plugin, method, options });
+          try {
+            const data = await plugins[plugin]?.[method]?.(options);
+            return { success: true, data };
+          } catch (error) {
+            const { message, code } = error as Error & { code?: string };
+            return { success: false, error: { message, code } };
+          }
+        },
+      );
+      const set = JSON.stringify({ headers, ios: options.ios ?? false });
+      await page.addInitScript({
+        content: `(${layNativeSide})(${set});\n${nativeBridge}`,
+      });
+    };
+
+    const page = await journey.open(route, {
+      ...options,
+      signedIn: false,
+      prepare,
+    });
+    return {
+      page,
+      calls,
+      stored,
+      asked: (plugin, method) =>
+        calls
+          .filter((call) => call.plugin === plugin && call.method === method)
+          .map(({ options }) => options),
+      tell: (plugin, event, data = {}) =>
+        page.evaluate(
+          ({ plugin, event, data }) => {
+            const { listeners, Capacitor } = window as unknown as NativeScope;
+            for (const { options, ...call } of listeners) {
+              if (call.pluginId !== plugin) continue;
+              if (options.eventName !== event) continue;
+              Capacitor.fromNative({
+                ...call,
+                save: true,
+                success: true,
+                data,
+              });
+            }
+          },
+          { plugin, event, data },
+        ),
+    };
+  }
+
+  return { journey, open };
+}

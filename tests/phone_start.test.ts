@@ -1,0 +1,21 @@
+import { expect, test } from "vitest";
+import { usePhone } from "./phone";
+
+const { journey, open } = usePhone();
+
+test("the phone's own storage keeps the student signed in", async () => {
+  const { page, stored, asked } = await open(
+    "/pages/userPackage/SettingPage/SettingPage",
+    { signedIn: true },
+  );
+  await page.getByText("检查更新（当前版本2.3.1）").waitFor();
+  expect(journey.received("/user/bindPushClientid").at(-1)?.body).toMatchObject(
+    { deviceModel: "Redmi 9A", deviceBrand: "Xiaomi", appVersion: "2.3.1" },
+  );
+  expect(await page.evaluate(() => localStorage.length)).toBe(0);
+  await page.getByRole("button", { name: "退出登录" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await expect.poll(() => stored.has("token")).toBe(false);
+  expect(stored.get("store_id")).toBe("61");
+  expect(asked("Preferences", "clear")).toHaveLength(1);
+});
