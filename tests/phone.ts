@@ -105,7 +105,8 @@ async function request(options: Options, base: string): Promise<unknown> {
     body = form;
     headers.delete("content-type");
   } else if (options.data !== undefined) {
-    body = JSON.stringify(options.data);
+    const { data } = options;
+    body = typeof data === "string" ? data : JSON.stringify(data);
   }
   const response = await fetch(new URL(`${options.url}`, base), {
     method: `${options.method ?? "GET"}`,

@@ -31,7 +31,7 @@ interface PhoneBridge {
   }) => Promise<{ state: "authorized" | "undetermined" | "denied" }>;
   /** The app's page in the settings of the phone. */
   openSettings: () => Promise<void>;
-  /** Adds a picture to the album; `data` is Base64. */
+  /** Adds a picture to the album; `data` is Base64. Fails with the code "DENIED" when the user doesn't allow it. */
   savePicture: (options: { data: string; type: string }) => Promise<void>;
 
   /** Which services this app has been built with. */

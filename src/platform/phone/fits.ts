@@ -2,6 +2,14 @@
 type Fits<Browser, Phone extends Browser> = [Browser, Phone];
 
 export type Checked = [
+  Fits<typeof import("../clipboard"), typeof import("./clipboard")>,
   Fits<typeof import("../device"), typeof import("./device")>,
+  Fits<typeof import("../files"), typeof import("./files")>,
+  Fits<typeof import("../keyboard"), typeof import("./keyboard")>,
+  Fits<typeof import("../network"), typeof import("./network")>,
+  Fits<typeof import("../open_file"), typeof import("./open_file")>,
+  Fits<typeof import("../page_history"), typeof import("./page_history")>,
+  Fits<typeof import("../save_picture"), typeof import("./save_picture")>,
+  Fits<typeof import("../share"), typeof import("./share")>,
   Fits<typeof import("../stored_texts"), typeof import("./stored_texts")>,
 ];

@@ -10,7 +10,7 @@ export async function loadServices(): Promise<void> {
 export const hasService = (name: ServiceName): boolean => names.includes(name);
 
 /** What plugins and services fail with. */
-function codeOf(error: unknown): unknown {
+export function codeOf(error: unknown): unknown {
   return error instanceof Error && "code" in error ? error.code : undefined;
 }
 
