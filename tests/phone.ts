@@ -87,7 +87,10 @@ function layNativeSide({ headers, ios }: { headers: object; ios: boolean }) {
 }
 
 /** Phones ask the merchant's server natively, past the rules for pages of other addresses. */
-async function request(options: Options, base: string): Promise<unknown> {
+export async function request(
+  options: Options,
+  base: string,
+): Promise<unknown> {
   const isForm = options.dataType === "formData";
   let body: BodyInit | undefined;
   const headers = new Headers(options.headers as Record<string, string>);

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { refusal, usePhone } from "./phone";
+import { refusal, request, usePhone } from "./phone";
 
 const { journey, open } = usePhone();
 const homework =
@@ -9,10 +9,14 @@ const pack = "/pages/otherPackage/wordCenterPage/wordDetailPage?id=1";
 const photo = Buffer.from("GIF89a a sheet of paper");
 const dataUrl = `data:image/jpeg;base64,${photo.toString("base64")}`;
 
-const button = (page: Page, name: string) =>
+const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: true });
 const says = (page: Page, text: string) =>
   page.getByRole("alertdialog").filter({ hasText: text });
+async function close(page: Page, text: string): Promise<void> {
+  await says(page, text).waitFor();
+  await button(page, "确定").click();
+}
 
 test("homework is photographed and handed in", async () => {
   const answers = [
@@ -63,4 +67,97 @@ test("homework is photographed and handed in", async () => {
   expect(file_url).toMatch(/\.jpg$/);
   const stored = await fetch(new URL(file_url, journey.app.url));
   expect(Buffer.from(await stored.arrayBuffer())).toEqual(photo);
+});
+
+test("several pictures of the album at once, and none more than there is room for", async () => {
+  const photos = ["one", "two", "three", "four"].map((name) => ({
+    webPath: `/pictures/${name}.png`,
+    path: `file:///cache/${name}.jpeg`,
+  }));
+  const { page, asked } = await open(
+    "/pages/userPackage/MyFeedbackPage/MyFeedformPage",
+    {
+      signedIn: true,
+      native: {
+        Camera: { pickImages: () => ({ photos }) },
+        Filesystem: { deleteFile: () => undefined },
+      },
+    },
+  );
+  await button(page, "添加图片").click();
+  await button(page, "从相册选择").click();
+  await button(page, "删除图片3").waitFor();
+  expect(asked("Camera", "pickImages")).toMatchObject([{ limit: 3 }]);
+  // They are copies, which nobody else would clear away.
+  expect(asked("Filesystem", "deleteFile")).toHaveLength(4);
+});
+
+test("a document of a resource pack opens in the phone's app for it", async () => {
+  let isOnline = true;
+  let hasApp = true;
+  const { page, asked } = await open(pack, {
+    signedIn: true,
+    native: {
+      CapacitorHttp: {
+        request: (options) => {
+          if (!isOnline) throw refusal("no route", "UnknownHostException");
+          return request(options, journey.app.url);
+        },
+      },
+      Filesystem: {
+        rmdir: () => {
+          throw refusal("does not exist", "OS-PLUG-FILE-0008");
+        },
+        writeFile: ({ path }) => ({ uri: `file:///cache/${path}` }),
+      },
+      FileViewer: {
+        openDocumentFromLocalPath: () => {
+          if (!hasApp) throw refusal("no app", "OS-PLUG-FLVW-0010");
+        },
+      },
+    },
+  });
+  const openDocument = () => button(page, /职业理念：考点速记表/).click();
+  await openDocument();
+  await expect
+    .poll(() => asked("FileViewer", "openDocumentFromLocalPath"))
+    .toEqual([{ path: "file:///cache/opened/file.pdf" }]);
+  const [written] = asked("Filesystem", "writeFile");
+  expect(Buffer.from(`${written?.data}`, "base64").toString()).toMatch(/^%PDF/);
+
+  hasApp = false;
+  await openDocument();
+  await close(page, "手机上没有能打开这种文件的应用");
+  isOnline = false;
+  await openDocument();
+  await close(page, "网络连接失败，请检查网络后重试");
+});
+
+test("a poster is added to the album, unless that is refused", async () => {
+  let refused = true;
+  const { page, asked } = await open(
+    "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=304",
+    {
+      signedIn: true,
+      native: {
+        Phone: {
+          openSettings: () => undefined,
+          savePicture: () => {
+            if (refused) throw refusal("not allowed", "DENIED");
+          },
+        },
+      },
+    },
+  );
+  await button(page, "分享").click();
+  await button(page, "生成海报").click();
+  await button(page, "保存图片").click();
+  await says(page, "没有相册权限").waitFor();
+  await button(page, "去设置").click();
+  refused = false;
+  await button(page, "保存图片").click();
+  await page.getByText("图片已保存到相册").waitFor();
+  expect(asked("Phone", "savePicture").at(-1)).toMatchObject({
+    type: "image/svg+xml",
+  });
 });

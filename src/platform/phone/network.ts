@@ -31,13 +31,6 @@ export async function networkReturns(): Promise<void> {
   void listener.remove();
 }
 
-/** Phones count only the silence between two pieces, so the time runs here. */
-const timeOut = () =>
-  new Promise<never>((_, reject) => {
-    const signal = AbortSignal.timeout(networkTimeout);
-    signal.addEventListener("abort", () => reject(signal.reason));
-  });
-
 async function send(url: string, options: Omit<HttpOptions, "url">) {
   const answer = CapacitorHttp.request({
     ...options,
@@ -45,10 +38,18 @@ async function send(url: string, options: Omit<HttpOptions, "url">) {
     connectTimeout: networkTimeout,
     readTimeout: networkTimeout,
   });
+  // Those times begin anew with every piece that arrives. This one doesn't.
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const timeout = new Promise<never>((_, reject) => {
+    const error = new DOMException("no answer", "TimeoutError");
+    timer = setTimeout(() => reject(error), networkTimeout);
+  });
   try {
-    return await Promise.race([answer, timeOut()]);
+    return await Promise.race([answer, timeout]);
   } catch (error) {
     throw transportError(error);
+  } finally {
+    clearTimeout(timer);
   }
 }
 
