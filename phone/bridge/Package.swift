@@ -17,6 +17,7 @@ let package = Package(
             dependencies: [
                 .product(name: "Capacitor", package: "capacitor-ios")
             ],
-            path: "ios/Sources/QuorvelPhone")
+            path: "ios/Sources/QuorvelPhone",
+            resources: [.copy("PrivacyInfo.xcprivacy")])
     ]
 )

@@ -21,7 +21,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         CAPPluginMethod(name: "removeAdvert", returnType: CAPPluginReturnPromise)
     ]
 
-    private lazy var vendors = Services(getConfig().getObject("services") ?? [:])
+    @MainActor private lazy var vendors = Services(getConfig().getObject("services") ?? [:])
 
     override public func load() {
         // The app's pages are entries of the web view's history.
@@ -43,8 +43,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
 
     @objc func openSettings(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
-            guard let page = URL(string: UIApplication.openSettingsURLString) else { return }
-            UIApplication.shared.open(page, options: [:]) { isOpen in
+            UIApplication.shared.open(URL(string: UIApplication.openSettingsURLString)!, options: [:]) { isOpen in
                 if isOpen { call.resolve() } else { call.reject("无法打开手机的设置") }
             }
         }
@@ -94,7 +93,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         }
     }
 
-    private func service(_ name: String) -> PhoneService? {
+    @MainActor private func service(_ name: String) -> PhoneService? {
         bridge?.viewController.flatMap { vendors.find(name, for: $0) }
     }
 

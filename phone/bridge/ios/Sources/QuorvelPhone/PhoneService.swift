@@ -1,9 +1,8 @@
 import UIKit
 
-/// What wraps a vendor's package. It is made by the name of its class, which the school's settings give, so the class
-/// is an `NSObject` with a plain `init()` and, unless the settings name its module too, an `@objc(Name)` of its own.
-/// Everything is called on the main thread.
-@objc public protocol PhoneService: NSObjectProtocol {
+/// What wraps a vendor's package. The school's settings name its class, as `Module.Class` or as `@objc` names it, and
+/// it is made by that name: an `NSObject` with a plain `init()`.
+@MainActor @objc public protocol PhoneService: NSObjectProtocol {
     /// Comes once, before the first call. `controller` shows the app's page.
     func start(_ controller: UIViewController, settings: [String: Any])
 
@@ -11,11 +10,12 @@ import UIKit
 }
 
 /// Draws adverts into the pages, beside what it answers as a service.
-@objc public protocol AdvertService: PhoneService {
+@MainActor @objc public protocol AdvertService: PhoneService {
     /// `place` is as wide as the page has room for. It stays hidden until the page knows the height.
     func show(_ unitId: String, in place: UIView, events: AdvertEvents)
 }
 
+/// Told from any thread.
 @objc public protocol AdvertEvents: NSObjectProtocol {
     func loaded(height: CGFloat)
     func failed(_ message: String)

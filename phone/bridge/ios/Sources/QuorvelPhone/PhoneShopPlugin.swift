@@ -20,9 +20,13 @@ public class PhoneShopPlugin: CAPPlugin, CAPBridgedPlugin {
     private var known: [String: SKProduct] = [:]
     /// By product, since the shop sells only one of a kind at a time.
     private var buying: [String: CAPPluginCall] = [:]
+    /// The shop takes a moment to forget them.
+    private var finished: Set<String> = []
 
     private var paid: [SKPaymentTransaction] {
-        SKPaymentQueue.default().transactions.filter { $0.transactionState == .purchased }
+        SKPaymentQueue.default().transactions.filter {
+            $0.transactionState == .purchased && !finished.contains($0.transactionIdentifier ?? "")
+        }
     }
 
     override public func load() {
@@ -53,15 +57,14 @@ public class PhoneShopPlugin: CAPPlugin, CAPBridgedPlugin {
                 return
             }
             let id = product.productIdentifier
-            let earlier = self.paid.first { $0.payment.productIdentifier == id }
-            guard self.buying[id] == nil, earlier.flatMap(self.orders.find) == nil else {
+            guard self.buying[id] == nil else {
                 call.reject("上一笔购买尚未结束")
                 return
             }
             self.buying[id] = call
             self.orders.add(orderNo, for: id)
-            if let earlier {
-                // The phone has lost its order, so it pays this one.
+            if let earlier = self.paid.first(where: { $0.payment.productIdentifier == id }) {
+                // The merchant hasn't heard of this one yet, and nobody pays again before that.
                 self.answer(earlier, "paid")
                 return
             }
@@ -81,7 +84,9 @@ public class PhoneShopPlugin: CAPPlugin, CAPBridgedPlugin {
 
     @objc func finish(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
-            for purchase in self.paid where purchase.transactionIdentifier == call.getString("id") {
+            let id = call.getString("id", "")
+            for purchase in self.paid where purchase.transactionIdentifier == id {
+                self.finished.insert(id)
                 SKPaymentQueue.default().finishTransaction(purchase)
             }
             call.resolve()
