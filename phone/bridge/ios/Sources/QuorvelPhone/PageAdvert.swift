@@ -5,14 +5,7 @@ import UIKit
 final class PageAdvert: UIView, AdvertEvents {
     let id = UUID().uuidString
     var loading: CAPPluginCall?
-    private var closing: CAPPluginCall?
-    private var isClosed = false
-
-    func whenCloses(_ call: CAPPluginCall) {
-        if isClosed { call.resolve() } else { closing = call }
-    }
-
-    // The service may report from any thread.
+    var closing: CAPPluginCall?
 
     nonisolated func loaded(height: CGFloat) {
         DispatchQueue.main.async {
@@ -23,7 +16,7 @@ final class PageAdvert: UIView, AdvertEvents {
 
     nonisolated func failed(_ message: String) {
         DispatchQueue.main.async {
-            // One that is shown stays when the next one doesn't come.
+            // Adverts may renew themselves. When that fails, the one before stays.
             guard let loading = self.loading else { return }
             self.loading = nil
             self.removeFromSuperview()
@@ -33,8 +26,7 @@ final class PageAdvert: UIView, AdvertEvents {
 
     nonisolated func closed() {
         DispatchQueue.main.async {
-            self.isClosed = true
-            self.isHidden = true
+            self.removeFromSuperview()
             self.closing?.resolve()
             self.closing = nil
         }

@@ -21,7 +21,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         CAPPluginMethod(name: "removeAdvert", returnType: CAPPluginReturnPromise)
     ]
 
-    @MainActor private lazy var vendors = Services(getConfig().getObject("services") ?? [:])
+    private lazy var vendors = Services(getConfig().getObject("services") ?? [:])
 
     override public func load() {
         // The app's pages are entries of the web view's history.
@@ -56,7 +56,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         }
         PHPhotoLibrary.requestAuthorization(for: .addOnly) { status in
             guard status == .authorized || status == .limited else {
-                call.reject("请在手机的设置中允许保存图片")
+                call.reject("请在手机的设置中允许保存图片", "DENIED")
                 return
             }
             PHPhotoLibrary.shared().performChanges {
@@ -93,7 +93,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         }
     }
 
-    @MainActor private func service(_ name: String) -> PhoneService? {
+    private func service(_ name: String) -> PhoneService? {
         bridge?.viewController.flatMap { vendors.find(name, for: $0) }
     }
 
@@ -115,7 +115,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
 
     @objc func placeAdvert(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
-            let place = call.getObject("place").flatMap(CGRect.init)
+            let place = call.getObject("place").flatMap { CGRect($0) }
             if let place { self.advert(call)?.frame = place }
             self.advert(call)?.isHidden = place == nil
             call.resolve()
@@ -124,7 +124,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
 
     @objc func whenAdvertCloses(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
-            self.advert(call)?.whenCloses(call)
+            if let advert = self.advert(call) { advert.closing = call } else { call.resolve() }
         }
     }
 

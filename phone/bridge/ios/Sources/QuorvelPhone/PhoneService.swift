@@ -1,8 +1,8 @@
 import UIKit
 
 /// What wraps a vendor's package. The school's settings name its class, as `Module.Class` or as `@objc` names it, and
-/// it is made by that name: an `NSObject` with a plain `init()`.
-@MainActor @objc public protocol PhoneService: NSObjectProtocol {
+/// it is made by that name: an `NSObject` with a plain `init()`. Everything is called on the main thread.
+@objc public protocol PhoneService: NSObjectProtocol {
     /// Comes once, before the first call. `controller` shows the app's page.
     func start(_ controller: UIViewController, settings: [String: Any])
 
@@ -10,7 +10,7 @@ import UIKit
 }
 
 /// Draws adverts into the pages, beside what it answers as a service.
-@MainActor @objc public protocol AdvertService: PhoneService {
+@objc public protocol AdvertService: PhoneService {
     /// `place` is as wide as the page has room for. It stays hidden until the page knows the height.
     func show(_ unitId: String, in place: UIView, events: AdvertEvents)
 }

@@ -15,12 +15,12 @@ public class PhoneShopPlugin: CAPPlugin, CAPBridgedPlugin {
     ]
 
     private let orders = PurchaseOrders()
-    /// Questions to the shop on their way, which nobody else holds.
+    /// Nobody else holds questions that are on their way.
     private var questions: [SKRequest: CAPPluginCall] = [:]
     private var known: [String: SKProduct] = [:]
-    /// By product, since the shop sells only one of a kind at a time.
+    /// By product. The shop sells only one of a kind at a time.
     private var buying: [String: CAPPluginCall] = [:]
-    /// The shop takes a moment to forget them.
+    /// It takes the shop a moment to forget them.
     private var finished: Set<String> = []
 
     private var paid: [SKPaymentTransaction] {
@@ -64,7 +64,7 @@ public class PhoneShopPlugin: CAPPlugin, CAPBridgedPlugin {
             self.buying[id] = call
             self.orders.add(orderNo, for: id)
             if let earlier = self.paid.first(where: { $0.payment.productIdentifier == id }) {
-                // The merchant hasn't heard of this one yet, and nobody pays again before that.
+                // Nobody pays again before the merchant has heard of the last time.
                 self.answer(earlier, "paid")
                 return
             }

@@ -1,8 +1,8 @@
 import Capacitor
 import UIKit
 
-/// The vendors' services that the school's settings name.
-@MainActor final class Services {
+/// The vendors' services that the school's settings name. For the main thread.
+final class Services {
     private let settings: JSObject
     private var started: [String: PhoneService] = [:]
 
