@@ -76,9 +76,10 @@ public class PhoneShopPlugin: CAPPlugin, CAPBridgedPlugin {
 
     @objc func unfinished(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
-            call.resolve(["purchases": self.paid.compactMap { purchase in
+            let purchases = self.paid.compactMap { purchase in
                 self.orders.find(purchase).map { describe(purchase, $0, "paid") }
-            }])
+            }
+            call.resolve(["purchases": purchases])
         }
     }
 
