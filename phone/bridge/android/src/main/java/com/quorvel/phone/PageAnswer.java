@@ -17,7 +17,10 @@ final class PageAnswer implements PhoneService.Answer {
     @Override
     public void done(Object value) {
         PluginCall open = call.getAndSet(null);
-        if (open != null) open.resolve(new JSObject().put("value", JSONObject.wrap(value)));
+        if (open == null) return;
+        JSObject answer = new JSObject();
+        if (value != null) answer.put("value", JSONObject.wrap(value));
+        open.resolve(answer);
     }
 
     @Override

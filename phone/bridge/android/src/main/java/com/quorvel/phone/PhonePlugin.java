@@ -59,7 +59,7 @@ public class PhonePlugin extends Plugin {
             getActivity().startActivity(new Intent(Settings.ACTION_APPLICATION_DETAILS_SETTINGS, app));
             call.resolve();
         } catch (ActivityNotFoundException error) {
-            call.reject("请在手机的设置中找到本应用");
+            call.reject("无法打开手机的设置");
         }
     }
 
@@ -74,7 +74,7 @@ public class PhonePlugin extends Plugin {
         // The phone may have ended the app behind its question.
         if (call == null) return;
         if (isAlbumOpen()) execute(() -> addToAlbum(call));
-        else call.reject("没有存储权限，图片未保存");
+        else call.reject("请在手机的设置中允许保存图片");
     }
 
     private boolean isAlbumOpen() {
@@ -98,9 +98,9 @@ public class PhonePlugin extends Plugin {
     @PluginMethod
     public void callService(PluginCall call) {
         onMainThread(() -> {
-            PhoneService service = services.get(call.getString("service"));
+            PhoneService service = services.find(call.getString("service"));
             if (service == null) {
-                call.unavailable("此功能不可用");
+                call.unavailable();
                 return;
             }
             PageAnswer answer = new PageAnswer(call);
@@ -115,9 +115,9 @@ public class PhonePlugin extends Plugin {
     @PluginMethod
     public void loadAdvert(PluginCall call) {
         onMainThread(() -> {
-            PhoneService service = services.get("adverts");
+            PhoneService service = services.find("adverts");
             if (service instanceof AdvertService advertising) adverts.load(advertising, call);
-            else call.unavailable("广告服务不可用");
+            else call.unavailable();
         });
     }
 

@@ -20,31 +20,40 @@ final class Services {
         this.settings = settings == null ? new JSONObject() : settings;
     }
 
+    /** Those whose classes are part of this app. */
     JSArray names() {
         JSArray names = new JSArray();
         for (Iterator<String> keys = settings.keys(); keys.hasNext(); ) {
             String name = keys.next();
-            if (className(name) != null) names.put(name);
+            if (wrapper(name) != null) names.put(name);
         }
         return names;
     }
 
-    /** Null when this app has no such service, or none that can be made. */
-    PhoneService get(String name) {
-        PhoneService service = started.get(name);
-        if (service != null || className(name) == null) return service;
+    /** Null when this app has no such service, or it can't start. */
+    PhoneService find(String name) {
+        if (started.containsKey(name)) return started.get(name);
+        Class<? extends PhoneService> wrapper = wrapper(name);
+        if (wrapper == null) return null;
         try {
-            service = Class.forName(className(name)).asSubclass(PhoneService.class).getDeclaredConstructor().newInstance();
+            PhoneService service = wrapper.getDeclaredConstructor().newInstance();
             service.start(activity, JSObject.fromJSONObject(settings.getJSONObject(name)));
+            started.put(name, service);
+            return service;
         } catch (Exception | LinkageError error) {
             return null;
         }
-        started.put(name, service);
-        return service;
     }
 
-    private String className(String name) {
+    private Class<? extends PhoneService> wrapper(String name) {
         JSONObject service = settings.optJSONObject(name);
-        return service == null ? null : service.optString("android", null);
+        if (service == null) return null;
+        try {
+            // Only found, not yet set to work.
+            Class<?> found = Class.forName(service.optString("android"), false, getClass().getClassLoader());
+            return found.asSubclass(PhoneService.class);
+        } catch (ClassNotFoundException | ClassCastException | LinkageError error) {
+            return null;
+        }
     }
 }
