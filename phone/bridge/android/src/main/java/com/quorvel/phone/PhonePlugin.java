@@ -74,7 +74,7 @@ public class PhonePlugin extends Plugin {
         // The phone may have ended the app behind its question.
         if (call == null) return;
         if (isAlbumOpen()) execute(() -> addToAlbum(call));
-        else call.reject("请在手机的设置中允许保存图片");
+        else call.reject("请在手机的设置中允许保存图片", "DENIED");
     }
 
     private boolean isAlbumOpen() {
