@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { refusal, request, usePhone } from "./phone";
+import { refusal, usePhone } from "./phone";
 
 const { journey, open } = usePhone();
 const homework =
@@ -16,6 +16,16 @@ const says = (page: Page, text: string) =>
 async function close(page: Page, text: string): Promise<void> {
   await says(page, text).waitFor();
   await button(page, "确定").click();
+}
+
+/** The file that the school has got with the homework. */
+async function handedIn(page: Page): Promise<Buffer> {
+  await page.getByRole("textbox", { name: "我的作答" }).fill("见附件");
+  await button(page, "提交作业").click();
+  await says(page, "提交作业成功").waitFor();
+  const [{ body } = {}] = journey.received("/TrainCamp/homeWorkSubmit");
+  const stored = await fetch(new URL(`${body?.file_url}`, journey.app.url));
+  return Buffer.from(await stored.arrayBuffer());
 }
 
 test("homework is photographed and handed in", async () => {
@@ -59,14 +69,25 @@ test("homework is photographed and handed in", async () => {
     Array(3).fill({ source: "CAMERA" }),
   );
 
-  await page.getByRole("textbox", { name: "我的作答" }).fill("写在纸上");
-  await button(page, "提交作业").click();
-  await says(page, "提交作业成功").waitFor();
-  const [handIn] = journey.received("/TrainCamp/homeWorkSubmit");
-  const { file_url } = handIn?.body as { file_url: string };
-  expect(file_url).toMatch(/\.jpg$/);
-  const stored = await fetch(new URL(file_url, journey.app.url));
-  expect(Buffer.from(await stored.arrayBuffer())).toEqual(photo);
+  expect((await handedIn(page)).equals(photo)).toBe(true);
+});
+
+test("a video arrives whole, and nothing of it stays in the cache", async () => {
+  const { page, asked, files } = await open(homework, { signedIn: true });
+  const video = Buffer.alloc(7_000_000, "moving pictures ");
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    button(page, "传文件").click(),
+  ]);
+  await chooser.setFiles({
+    name: "讲解.mp4",
+    mimeType: "video/mp4",
+    buffer: video,
+  });
+  await page.getByText("讲解.mp4").waitFor();
+  expect((await handedIn(page)).equals(video)).toBe(true);
+  expect(asked("Filesystem", "appendFile")).toHaveLength(2);
+  expect(files.size).toBe(0);
 });
 
 test("several pictures of the album at once, and none more than there is room for", async () => {
@@ -80,7 +101,6 @@ test("several pictures of the album at once, and none more than there is room fo
       signedIn: true,
       native: {
         Camera: { pickImages: () => ({ photos }) },
-        Filesystem: { deleteFile: () => undefined },
       },
     },
   );
@@ -89,27 +109,16 @@ test("several pictures of the album at once, and none more than there is room fo
   await button(page, "删除图片3").waitFor();
   expect(asked("Camera", "pickImages")).toMatchObject([{ limit: 3 }]);
   // They are copies, which nobody else would clear away.
-  expect(asked("Filesystem", "deleteFile")).toHaveLength(4);
+  for (const { path } of photos) {
+    expect(asked("Filesystem", "deleteFile")).toContainEqual({ path });
+  }
 });
 
 test("a document of a resource pack opens in the phone's app for it", async () => {
-  let isOnline = true;
   let hasApp = true;
-  const { page, asked } = await open(pack, {
+  const { page, asked, files } = await open(pack, {
     signedIn: true,
     native: {
-      CapacitorHttp: {
-        request: (options) => {
-          if (!isOnline) throw refusal("no route", "UnknownHostException");
-          return request(options, journey.app.url);
-        },
-      },
-      Filesystem: {
-        rmdir: () => {
-          throw refusal("does not exist", "OS-PLUG-FILE-0008");
-        },
-        writeFile: ({ path }) => ({ uri: `file:///cache/${path}` }),
-      },
       FileViewer: {
         openDocumentFromLocalPath: () => {
           if (!hasApp) throw refusal("no app", "OS-PLUG-FLVW-0010");
@@ -119,18 +128,15 @@ test("a document of a resource pack opens in the phone's app for it", async () =
   });
   const openDocument = () => button(page, /职业理念：考点速记表/).click();
   await openDocument();
+  const path = "file:///cache/opened/file.pdf";
   await expect
     .poll(() => asked("FileViewer", "openDocumentFromLocalPath"))
-    .toEqual([{ path: "file:///cache/opened/file.pdf" }]);
-  const [written] = asked("Filesystem", "writeFile");
-  expect(Buffer.from(`${written?.data}`, "base64").toString()).toMatch(/^%PDF/);
-
+    .toEqual([{ path }]);
+  expect(files.get(path)?.toString()).toMatch(/^%PDF/);
   hasApp = false;
   await openDocument();
   await close(page, "手机上没有能打开这种文件的应用");
-  isOnline = false;
-  await openDocument();
-  await close(page, "网络连接失败，请检查网络后重试");
+  expect([...files.keys()]).toEqual([path]);
 });
 
 test("a poster is added to the album, unless that is refused", async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { refusal, request, usePhone } from "./phone";
+import { refusal, send, usePhone } from "./phone";
 
 const { journey, open } = usePhone();
 const settings = "/pages/userPackage/SettingPage/SettingPage";
@@ -102,11 +102,18 @@ test("a shared page leads to the school's web address", async () => {
   expect(await page.getByText("分享失败").count()).toBe(0);
 });
 
-test("a practice's answers reach the school", async () => {
+test("an answer is sent when the student leaves for another app", async () => {
   const { page } = await open(chapter, { signedIn: true });
-  await page.locator(".scroll").getByRole("radio").first().click();
-  await page.getByRole("button", { name: /答题卡/ }).click();
-  await page.getByRole("button", { name: /第2题/ }).click();
+  const question = page.locator(".scroll");
+  const choices = question
+    .getByRole("radio")
+    .or(question.getByRole("checkbox"));
+  await choices.first().click();
+  expect(journey.received("/question/answer")).toHaveLength(0);
+  await page.evaluate(() => {
+    Object.defineProperty(document, "hidden", { value: true });
+    document.dispatchEvent(new Event("visibilitychange"));
+  });
   await expect
     .poll(() => journey.received("/question/answer"))
     .toMatchObject([{ body: { answer: ["A"] } }]);
@@ -118,11 +125,11 @@ test("a server that never answers is given up, and asked again", async () => {
     signedIn: true,
     stopClock: true,
     native: {
-      CapacitorHttp: {
-        request: (options) =>
+      Phone: {
+        send: (options) =>
           isSilent && `${options.url}`.endsWith("/homeWorkSubmit")
             ? new Promise(() => undefined)
-            : request(options, journey.app.url),
+            : send(options, journey.app.url),
       },
     },
   });

@@ -34,6 +34,18 @@ interface PhoneBridge {
   /** Adds a picture to the album; `data` is Base64. Fails with the code "DENIED" when the user doesn't allow it. */
   savePicture: (options: { data: string; type: string }) => Promise<void>;
 
+  /**
+   * Sends a text, or a file by its address, and hands over the answer as it stands. CapacitorHttp would read JSON on
+   * iPhones, which loses the order of its fields, and hold files several times in the memory.
+   */
+  send: (options: {
+    url: string;
+    method: string;
+    headers: Record<string, string>;
+    text?: string;
+    file?: string;
+  }) => Promise<{ status: number; text: string }>;
+
   /** Which services this app has been built with. */
   services: () => Promise<{ names: ServiceName[] }>;
   /** Fails with the code "UNAVAILABLE" when there is no such service, and "CANCELLED" when the user turned away. */

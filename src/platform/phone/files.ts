@@ -1,7 +1,7 @@
 import { Camera, CameraResultType, CameraSource } from "@capacitor/camera";
-import { Filesystem } from "@capacitor/filesystem";
 import { registerFile, type ChosenFile } from "../files";
 import { askChoice } from "./choice";
+import { dropFile } from "./kept_file";
 import { offerSettings } from "./refusal";
 
 export * from "../files";
@@ -31,9 +31,7 @@ async function takeSeveral(limit: number): Promise<ChosenFile[]> {
   // Older phones know no limit.
   const chosen = photos.slice(0, limit);
   const files = await Promise.all(chosen.map((each) => register(each.webPath)));
-  for (const { path = "" } of photos) {
-    Filesystem.deleteFile({ path }).catch(() => undefined);
-  }
+  for (const { path = "" } of photos) dropFile(path);
   return files;
 }
 

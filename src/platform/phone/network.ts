@@ -1,7 +1,7 @@
 /**
  * The phone itself asks the servers. They needn't let its app in, as they would have to for pages of other addresses.
  */
-import { CapacitorHttp, type HttpOptions } from "@capacitor/core";
+import { CapacitorHttp } from "@capacitor/core";
 import { Network } from "@capacitor/network";
 import {
   networkTimeout,
@@ -9,7 +9,8 @@ import {
   type HttpReply,
   type NetworkType,
 } from "../network";
-import { fromBase64, toBase64 } from "./base64";
+import { bridge } from "./bridge";
+import { dropFile, keepFile } from "./kept_file";
 
 export * from "../network";
 
@@ -31,14 +32,8 @@ export async function networkReturns(): Promise<void> {
   void listener.remove();
 }
 
-async function send(url: string, options: Omit<HttpOptions, "url">) {
-  const answer = CapacitorHttp.request({
-    ...options,
-    url: new URL(url, location.href).href,
-    connectTimeout: networkTimeout,
-    readTimeout: networkTimeout,
-  });
-  // Those times begin anew with every piece that arrives. This one doesn't.
+/** Phones measure each silence of a server by itself. What a page waits for ends here. */
+async function inTime<T>(answer: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const timeout = new Promise<never>((_, reject) => {
     const error = new DOMException("no answer", "TimeoutError");
@@ -53,6 +48,8 @@ async function send(url: string, options: Omit<HttpOptions, "url">) {
   }
 }
 
+const absolute = (url: string) => new URL(url, location.href).href;
+
 export async function sendJson(
   url: string,
   options: {
@@ -61,49 +58,54 @@ export async function sendJson(
     data: unknown;
   },
 ): Promise<HttpReply> {
-  const { status, data } = await send(url, {
+  const answer = bridge.send({
+    url: absolute(url),
     method: options.method,
-    headers: { "Content-Type": "application/json", ...options.headers },
-    data: JSON.stringify(options.data),
+    headers: { "content-type": "application/json", ...options.headers },
+    text: JSON.stringify(options.data),
   });
-  // Only what calls itself JSON has been parsed.
-  if (typeof data !== "string") return { status, body: data };
+  const { status, text } = await inTime(answer);
   try {
-    return { status, body: JSON.parse(data) };
+    return { status, body: JSON.parse(text) };
   } catch {
     return { status, body: undefined };
   }
 }
 
-async function formPart([key, value]: [string, FormDataEntryValue]) {
-  if (typeof value === "string") return { type: "string", key, value };
-  return {
-    type: "base64File",
-    key,
-    value: await toBase64(value),
-    contentType: value.type || "application/octet-stream",
-    // It is written into the form as it stands.
-    fileName: encodeURIComponent(value.name),
-  };
-}
+let forms = 0;
 
 export async function sendForm(url: string, form: FormData): Promise<number> {
-  const { status } = await send(url, {
-    method: "POST",
-    headers: { "Content-Type": "multipart/form-data" },
-    dataType: "formData",
-    data: await Promise.all([...form].map(formPart)),
-  });
-  return status;
+  // The browser knows how forms are written.
+  const written = new Response(form);
+  const type = written.headers.get("content-type") ?? "";
+  const file = await keepFile(`forms/${++forms}`, await written.blob());
+  try {
+    const answer = bridge.send({
+      url: absolute(url),
+      method: "POST",
+      headers: { "content-type": type },
+      file,
+    });
+    return (await inTime(answer)).status;
+  } finally {
+    dropFile(file);
+  }
 }
 
 export async function downloadFile(url: string): Promise<Blob> {
-  const { status, data, headers } = await send(url, { responseType: "blob" });
+  const answer = CapacitorHttp.get({
+    url: absolute(url),
+    responseType: "blob",
+    connectTimeout: networkTimeout,
+    readTimeout: networkTimeout,
+  });
+  const { status, data, headers } = await inTime(answer);
   if (status !== 200 || typeof data !== "string") {
     throw new Error("文件下载失败，请稍后重试");
   }
   const type = Object.entries(headers).find(
     ([name]) => name.toLowerCase() === "content-type",
   );
-  return fromBase64(data, type?.[1] ?? "");
+  // It comes as Base64.
+  return (await fetch(`data:${type?.[1] ?? ""};base64,${data}`)).blob();
 }

@@ -1,13 +1,13 @@
 import { FileViewer } from "@capacitor/file-viewer";
 import { Directory, Filesystem } from "@capacitor/filesystem";
-import { toBase64 } from "./base64";
+import { keepFile } from "./kept_file";
 import { codeOf } from "./services";
 
 const folder = { path: "opened", directory: Directory.Cache };
 /** Android has no app for this kind of file. */
 const noApp = "OS-PLUG-FLVW-0010";
 
-/** Other apps find no files with Chinese names everywhere. Their kind is told by the ending. */
+/** Not every app finds files with Chinese names. The ending tells their kind. */
 const plainName = (name: string) =>
   /^[\w.-]+$/.test(name) ? name : `file${/\.\w+$/.exec(name)?.[0] ?? ""}`;
 
@@ -18,13 +18,8 @@ export async function openFile(file: Blob, name: string): Promise<void> {
     await Filesystem.rmdir({ ...folder, recursive: true }).catch(
       () => undefined,
     );
-    const { uri } = await Filesystem.writeFile({
-      ...folder,
-      path: `${folder.path}/${plainName(name)}`,
-      data: await toBase64(file),
-      recursive: true,
-    });
-    await FileViewer.openDocumentFromLocalPath({ path: uri });
+    const path = await keepFile(`${folder.path}/${plainName(name)}`, file);
+    await FileViewer.openDocumentFromLocalPath({ path });
   } catch (cause) {
     const text =
       codeOf(cause) === noApp

@@ -1,6 +1,6 @@
 import { showToast } from "../dialogs";
-import { toBase64 } from "./base64";
 import { bridge } from "./bridge";
+import { toBase64 } from "./kept_file";
 import { downloadFile } from "./network";
 import { offerSettings } from "./refusal";
 import { codeOf } from "./services";
