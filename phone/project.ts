@@ -16,28 +16,30 @@ function run(command: "node" | "npm", args: string[], env: NodeJS.ProcessEnv) {
   if (status !== 0) throw error ?? new Error(stdout + stderr);
 }
 
+/** The build does without these. */
+const optional = ["storageUploadUrl", "mapTileUrl", "webAppUrl"];
+
 /**
- * On a phone no server has sent the pages, so all addresses need one. A school that is tried out on the local network
- * has everything in one place; of any other this can't be known.
+ * On a phone no server has sent the pages, so their addresses need one. A school that is tried out on the local
+ * network has everything in one place; of any other this can't be known.
  */
 export function checkSettings() {
-  const addresses = { ...settings, webAppUrl: phone.webAppUrl ?? "" };
+  const { serverBaseUrl, pictureBaseUrl } = settings;
   const missing: string[] = [];
-  for (const [name, value] of Object.entries(addresses)) {
+  for (const [name, value] of Object.entries({ ...settings, ...phone })) {
     if (typeof value !== "string" || !name.endsWith("Url")) continue;
     if (/^https?:\/\/[^/]/i.test(value)) continue;
-    const isNeeded = /^(server|picture)BaseUrl$/.test(name);
-    const isPicture = value.startsWith(`${settings.pictureBaseUrl}/`);
-    if (!isNeeded && (value === "" || isPicture)) continue;
+    if (value === "" && optional.includes(name)) continue;
+    if (value.startsWith(`${pictureBaseUrl}/`)) continue;
 
     const variable = `VITE_${name.replace(/[A-Z]/g, "_$&").toUpperCase()}`;
     if (phone.hasPlainServer && !process.env[variable]) {
-      process.env[variable] = new URL(value, settings.serverBaseUrl).href;
+      process.env[variable] = new URL(serverBaseUrl).origin + value;
     } else missing.push(variable);
   }
   if (missing.length > 0) {
     throw new Error(
-      `The app on a phone needs whole addresses (https://…) in ${missing.join(", ")}`,
+      `On phones, these need a whole address (https://…): ${missing.join(", ")}`,
     );
   }
   if (!/^\d+(\.\d\d?){0,2}$/.test(phone.version)) {

@@ -48,9 +48,9 @@ export const phone = {
   folder: env.PHONE_FOLDER ?? ".",
   webDir: `${env.QUORVEL_DIST ?? "dist"}-phone`,
   /** Where the app is served to browsers. Links that lead there open in the app. */
-  webAppUrl: env.VITE_WEB_APP_URL,
+  webAppUrl: env.VITE_WEB_APP_URL ?? "",
   /** So it is when a school is tried out on the local network. */
-  hasPlainServer: /^http:/i.test(env.VITE_SERVER_BASE_URL ?? ""),
+  hasPlainServer: /^http:\/\/[^/]/i.test(env.VITE_SERVER_BASE_URL ?? ""),
   ...vendors,
   packages: vendors.packages.map((path) => {
     const folder = resolve(dirname(file), path);

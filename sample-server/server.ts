@@ -49,7 +49,7 @@ function parseObject(text: string): Record<string, unknown> {
   return value as Record<string, unknown>;
 }
 
-/** For the app on a phone: its pages, unlike those in a browser, don't come from here. */
+/** For pages that this server hasn't sent, such as those of the app on a phone. */
 function withWholeAddresses(reply: string, school: string): string {
   return reply.replace(
     /(?<=[",])\/(?=(pictures|media|object-store)\/)/g,
@@ -105,9 +105,10 @@ export function createSampleServer({ withOrders = false } = {}): SampleServer {
       const envelope = await answer(pathname.slice("/api".length), request);
       const reply = JSON.stringify(envelope);
       const { origin, host } = request.headers;
+      const isOwnPage = origin?.endsWith(`//${host}`);
       response
         .writeHead(200, { "content-type": "application/json" })
-        .end(origin ? reply : withWholeAddresses(reply, `http://${host}`));
+        .end(isOwnPage ? reply : withWholeAddresses(reply, `http://${host}`));
       return true;
     }
     if (pathname.startsWith("/pictures/")) {
