@@ -12,4 +12,5 @@ export type Checked = [
   Fits<typeof import("../save_picture"), typeof import("./save_picture")>,
   Fits<typeof import("../share"), typeof import("./share")>,
   Fits<typeof import("../stored_texts"), typeof import("./stored_texts")>,
+  Fits<typeof import("../web"), typeof import("./web")>,
 ];
