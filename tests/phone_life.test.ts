@@ -42,7 +42,7 @@ test("whoever confirms it ends the app from the login page", async () => {
 
 test("the school's links open their pages in the app, each once", async () => {
   const url = `${webApp}#${product}`;
-  const { page, tell } = await open(undefined, {
+  const { page, tell, asked } = await open(undefined, {
     signedIn: true,
     native: { App: { getLaunchUrl: () => ({ url }) } },
   });
@@ -57,6 +57,8 @@ test("the school's links open their pages in the app, each once", async () => {
   await page.getByText("页面不存在").waitFor();
   await tell("App", "backButton");
   await page.waitForURL(`**${product}`);
+  await tell("App", "backButton");
+  await expect.poll(() => asked("App", "minimizeApp")).toHaveLength(1);
 
   // The login has ended, so the app starts afresh.
   journey.app.server.interfere.set("/order/calcPrice", () => {
@@ -117,6 +119,19 @@ test("an answer is sent when the student leaves for another app", async () => {
   await expect
     .poll(() => journey.received("/question/answer"))
     .toMatchObject([{ body: { answer: ["A"] } }]);
+});
+
+test("without a network the app waits for it", async () => {
+  let connectionType = "none";
+  const { tell, page } = await open(settings, {
+    signedIn: true,
+    native: { Network: { getStatus: () => ({ connectionType }) } },
+  });
+  await page.getByRole("button", { name: "退出登录" }).waitFor();
+  expect(journey.received("/index/setting")).toHaveLength(0);
+  connectionType = "cellular";
+  await tell("Network", "networkStatusChange");
+  await expect.poll(() => journey.received("/index/setting")).toHaveLength(1);
 });
 
 test("a server that never answers is given up, and asked again", async () => {
