@@ -2,6 +2,23 @@
 type Fits<Browser, Phone extends Browser> = [Browser, Phone];
 
 export type Checked = [
+  Fits<typeof import("../adverts"), typeof import("./adverts")>,
   Fits<typeof import("../device"), typeof import("./device")>,
+  Fits<
+    Omit<typeof import("../in_app_purchase"), "purchaseState">,
+    typeof import("./in_app_purchase")
+  >,
+  Fits<typeof import("../live_rooms"), typeof import("./live_rooms")>,
+  Fits<
+    typeof import("../NativeAdvert.vue"),
+    typeof import("./NativeAdvert.vue")
+  >,
+  Fits<
+    Omit<typeof import("../payment"), "paymentState">,
+    typeof import("./payment")
+  >,
+  Fits<typeof import("../recorder"), typeof import("./recorder")>,
+  Fits<typeof import("../scanner"), typeof import("./scanner")>,
+  Fits<typeof import("../StandIns.vue"), typeof import("./StandIns.vue")>,
   Fits<typeof import("../stored_texts"), typeof import("./stored_texts")>,
 ];
