@@ -36,6 +36,8 @@ export interface Phone {
   stored: Map<string, string>;
   /** Something happens on the phone, and the plugin tells those who listen. */
   tell: (plugin: string, event: string, data?: Options) => Promise<void>;
+  /** The student opens another app and returns by the phone's list of apps. */
+  leaveAndReturn: () => Promise<void>;
 }
 
 /** A refusal as plugins make them. */
@@ -164,7 +166,11 @@ function ordinaryPhone(
       getStatus: () => ({ connected: true, connectionType: "wifi" }),
     },
     CapacitorHttp: { request: (options) => request(options, base) },
-    Phone: { services: () => ({ names: [] }) },
+    Phone: {
+      services: () => ({ names: [] }),
+      permission: () => ({ state: "authorized" }),
+      openSettings: () => undefined,
+    },
   };
 }
 
@@ -251,6 +257,16 @@ export function usePhone() {
           },
           { plugin, event, data },
         ),
+      leaveAndReturn: () =>
+        page.evaluate(() => {
+          for (const value of [true, false]) {
+            Object.defineProperty(document, "hidden", {
+              value,
+              configurable: true,
+            });
+            document.dispatchEvent(new Event("visibilitychange"));
+          }
+        }),
     };
   }
 
