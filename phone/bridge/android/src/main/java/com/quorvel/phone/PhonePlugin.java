@@ -1,0 +1,151 @@
+package com.quorvel.phone;
+
+import android.Manifest;
+import android.content.ActivityNotFoundException;
+import android.content.Intent;
+import android.net.Uri;
+import android.os.Build;
+import android.provider.Settings;
+import android.util.Base64;
+import com.getcapacitor.JSArray;
+import com.getcapacitor.JSObject;
+import com.getcapacitor.PermissionState;
+import com.getcapacitor.Plugin;
+import com.getcapacitor.PluginCall;
+import com.getcapacitor.PluginMethod;
+import com.getcapacitor.annotation.CapacitorPlugin;
+import com.getcapacitor.annotation.Permission;
+import com.getcapacitor.annotation.PermissionCallback;
+import java.io.IOException;
+
+@CapacitorPlugin(
+    name = "Phone",
+    permissions = @Permission(alias = PhonePlugin.ALBUM, strings = Manifest.permission.WRITE_EXTERNAL_STORAGE)
+)
+public class PhonePlugin extends Plugin {
+
+    static final String ALBUM = "album";
+
+    private Permissions permissions;
+    private Services services;
+    private Adverts adverts;
+
+    @Override
+    public void load() {
+        permissions = new Permissions(getActivity());
+        services = new Services(getActivity(), getConfig().getObject("services"));
+    }
+
+    @Override
+    protected void handleOnStart() {
+        // Not in `load`: listeners of the web view that come so early are dropped.
+        if (adverts == null) adverts = new Adverts(getBridge());
+    }
+
+    @Override
+    protected void handleOnResume() {
+        permissions.noteRefusals();
+    }
+
+    @PluginMethod
+    public void permission(PluginCall call) {
+        call.resolve(new JSObject().put("state", permissions.state(call.getString("name"))));
+    }
+
+    @PluginMethod
+    public void openSettings(PluginCall call) {
+        Uri app = Uri.fromParts("package", getAppId(), null);
+        try {
+            getActivity().startActivity(new Intent(Settings.ACTION_APPLICATION_DETAILS_SETTINGS, app));
+            call.resolve();
+        } catch (ActivityNotFoundException error) {
+            call.reject("无法打开手机的设置");
+        }
+    }
+
+    @PluginMethod
+    public void savePicture(PluginCall call) {
+        if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.Q || isAlbumOpen()) addToAlbum(call);
+        else requestPermissionForAlias(ALBUM, call, "onAlbumAnswer");
+    }
+
+    @PermissionCallback
+    private void onAlbumAnswer(PluginCall call) {
+        // The phone may have ended the app behind its question.
+        if (call == null) return;
+        if (isAlbumOpen()) execute(() -> addToAlbum(call));
+        else call.reject("请在手机的设置中允许保存图片", "DENIED");
+    }
+
+    private boolean isAlbumOpen() {
+        return getPermissionState(ALBUM) == PermissionState.GRANTED;
+    }
+
+    private void addToAlbum(PluginCall call) {
+        try {
+            new Album(getContext().getContentResolver()).add(Base64.decode(call.getString("data", ""), Base64.DEFAULT));
+            call.resolve();
+        } catch (IOException | RuntimeException error) {
+            call.reject("图片保存失败");
+        }
+    }
+
+    @PluginMethod
+    public void services(PluginCall call) {
+        call.resolve(new JSObject().put("names", services.names()));
+    }
+
+    @PluginMethod
+    public void callService(PluginCall call) {
+        onMainThread(() -> {
+            PhoneService service = services.find(call.getString("service"));
+            if (service == null) {
+                call.unavailable();
+                return;
+            }
+            PageAnswer answer = new PageAnswer(call);
+            try {
+                service.call(call.getString("method"), call.getArray("args", new JSArray()), answer);
+            } catch (RuntimeException | LinkageError error) {
+                answer.failed("此功能出错了");
+            }
+        });
+    }
+
+    @PluginMethod
+    public void loadAdvert(PluginCall call) {
+        onMainThread(() -> {
+            PhoneService service = services.find("adverts");
+            if (service instanceof AdvertService advertising) adverts.load(advertising, call);
+            else call.unavailable();
+        });
+    }
+
+    @PluginMethod
+    public void placeAdvert(PluginCall call) {
+        onMainThread(() -> {
+            adverts.place(call.getString("id"), call.getObject("place"));
+            call.resolve();
+        });
+    }
+
+    @PluginMethod
+    public void whenAdvertCloses(PluginCall call) {
+        onMainThread(() -> adverts.whenClosed(call.getString("id"), call));
+    }
+
+    @PluginMethod
+    public void removeAdvert(PluginCall call) {
+        onMainThread(() -> {
+            adverts.remove(call.getString("id"));
+            call.resolve();
+        });
+    }
+
+    /** Nobody waits for what comes after the app's screen is gone. */
+    private void onMainThread(Runnable task) {
+        getBridge().executeOnMainThread(() -> {
+            if (!getActivity().isDestroyed()) task.run();
+        });
+    }
+}

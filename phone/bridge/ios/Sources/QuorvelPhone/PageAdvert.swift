@@ -1,0 +1,34 @@
+import Capacitor
+import UIKit
+
+/// The place over the page into which the advertising service draws.
+final class PageAdvert: UIView, AdvertEvents {
+    let id = UUID().uuidString
+    var loading: CAPPluginCall?
+    var closing: CAPPluginCall?
+
+    nonisolated func loaded(height: CGFloat) {
+        DispatchQueue.main.async {
+            self.loading?.resolve(["id": self.id, "height": Double(height)])
+            self.loading = nil
+        }
+    }
+
+    nonisolated func failed(_ message: String) {
+        DispatchQueue.main.async {
+            // Adverts may renew themselves. When that fails, the one before stays.
+            guard let loading = self.loading else { return }
+            self.loading = nil
+            self.removeFromSuperview()
+            loading.reject(message)
+        }
+    }
+
+    nonisolated func closed() {
+        DispatchQueue.main.async {
+            self.removeFromSuperview()
+            self.closing?.resolve()
+            self.closing = nil
+        }
+    }
+}

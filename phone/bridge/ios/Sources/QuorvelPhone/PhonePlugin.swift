@@ -1,0 +1,181 @@
+import AVFoundation
+import Capacitor
+import CoreLocation
+import Photos
+import UIKit
+
+/// What the app needs of an iPhone beyond the plugins that others keep.
+@objc(PhonePlugin)
+public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
+    public let identifier = "PhonePlugin"
+    public let jsName = "Phone"
+    public let pluginMethods: [CAPPluginMethod] = [
+        CAPPluginMethod(name: "permission", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "openSettings", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "savePicture", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "services", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "callService", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "loadAdvert", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "placeAdvert", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "whenAdvertCloses", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "removeAdvert", returnType: CAPPluginReturnPromise)
+    ]
+
+    private lazy var vendors = Services(getConfig().getObject("services") ?? [:])
+
+    override public func load() {
+        // The app's pages are entries of the web view's history.
+        webView?.allowsBackForwardNavigationGestures = true
+    }
+
+    // MARK: - The phone
+
+    @objc func permission(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            switch call.getString("name") {
+            case "camera": call.resolve(["state": AVCaptureDevice.authorizationStatus(for: .video).state])
+            case "microphone": call.resolve(["state": AVCaptureDevice.authorizationStatus(for: .audio).state])
+            case "location": call.resolve(["state": CLLocationManager().authorizationStatus.state])
+            default: call.reject("unknown permission")
+            }
+        }
+    }
+
+    @objc func openSettings(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            UIApplication.shared.open(URL(string: UIApplication.openSettingsURLString)!, options: [:]) { isOpen in
+                if isOpen { call.resolve() } else { call.reject("无法打开手机的设置") }
+            }
+        }
+    }
+
+    @objc func savePicture(_ call: CAPPluginCall) {
+        guard let picture = Data(base64Encoded: call.getString("data", "")) else {
+            call.reject("图片保存失败")
+            return
+        }
+        PHPhotoLibrary.requestAuthorization(for: .addOnly) { status in
+            guard status == .authorized || status == .limited else {
+                call.reject("请在手机的设置中允许保存图片", "DENIED")
+                return
+            }
+            PHPhotoLibrary.shared().performChanges {
+                PHAssetCreationRequest.forAsset().addResource(with: .photo, data: picture, options: nil)
+            } completionHandler: { isSaved, error in
+                if isSaved { call.resolve() } else { call.reject("图片保存失败", nil, error) }
+            }
+        }
+    }
+
+    // MARK: - Services of vendors
+
+    @objc func services(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            call.resolve(["names": self.vendors.names])
+        }
+    }
+
+    @objc func callService(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            guard let service = self.service(call.getString("service", "")) else {
+                call.unavailable()
+                return
+            }
+            let answer = PhoneAnswer { outcome in
+                switch outcome {
+                case .done(let value?): call.resolve(["value": value])
+                case .done(nil): call.resolve()
+                case .cancelled: call.reject("已取消", "CANCELLED")
+                case .failed(let message): call.reject(message)
+                }
+            }
+            service.call(call.getString("method", ""), args: call.getArray("args", []), answer: answer)
+        }
+    }
+
+    private func service(_ name: String) -> PhoneService? {
+        bridge?.viewController.flatMap { vendors.find(name, for: $0) }
+    }
+
+    // MARK: - Adverts in the pages
+
+    @objc func loadAdvert(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            guard let page = self.webView, let service = self.service("adverts") as? AdvertService else {
+                call.unavailable()
+                return
+            }
+            let advert = PageAdvert(frame: CGRect(x: 0, y: 0, width: call.getDouble("width", 0), height: 0))
+            advert.isHidden = true
+            advert.loading = call
+            page.addSubview(advert)
+            service.show(call.getString("unitId", ""), in: advert, events: advert)
+        }
+    }
+
+    @objc func placeAdvert(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            let place = call.getObject("place").flatMap { CGRect($0) }
+            if let place { self.advert(call)?.frame = place }
+            self.advert(call)?.isHidden = place == nil
+            call.resolve()
+        }
+    }
+
+    @objc func whenAdvertCloses(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            if let advert = self.advert(call) { advert.closing = call } else { call.resolve() }
+        }
+    }
+
+    @objc func removeAdvert(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            self.advert(call)?.removeFromSuperview()
+            call.resolve()
+        }
+    }
+
+    /// The bridge calls this whenever the web view loads anew, and then nobody is left to remove the adverts.
+    override public func removeAllListeners(_ call: CAPPluginCall) {
+        super.removeAllListeners(call)
+        DispatchQueue.main.async {
+            self.adverts.forEach { $0.removeFromSuperview() }
+        }
+    }
+
+    private var adverts: [PageAdvert] {
+        webView?.subviews.compactMap { $0 as? PageAdvert } ?? []
+    }
+
+    private func advert(_ call: CAPPluginCall) -> PageAdvert? {
+        adverts.first { $0.id == call.getString("id") }
+    }
+}
+
+private extension AVAuthorizationStatus {
+    var state: String {
+        switch self {
+        case .authorized: return "authorized"
+        case .notDetermined: return "undetermined"
+        default: return "denied"
+        }
+    }
+}
+
+private extension CLAuthorizationStatus {
+    var state: String {
+        switch self {
+        case .authorizedAlways, .authorizedWhenInUse: return "authorized"
+        case .notDetermined: return "undetermined"
+        default: return "denied"
+        }
+    }
+}
+
+private extension CGRect {
+    init?(_ place: JSObject) {
+        guard let x = place["x"] as? Double, let y = place["y"] as? Double,
+              let width = place["width"] as? Double, let height = place["height"] as? Double else { return nil }
+        self.init(x: x, y: y, width: width, height: height)
+    }
+}
