@@ -134,9 +134,10 @@ test("what an iPhone's shop has sold arrives after the app has ended in the midd
 });
 
 test("a live room is entered by the vendor's own function, and a closed door is told", async () => {
-  let isOpen = false;
+  const reasons = ["room closed", "直播间人数已满"];
   const enter = () => {
-    if (!isOpen) throw refusal("room closed");
+    const reason = reasons.shift();
+    if (reason) throw refusal(reason);
   };
   const { page, asked } = await open("/pages/userPackage/LiveClass/LiveClass", {
     signedIn: true,
@@ -146,12 +147,13 @@ test("a live room is entered by the vendor's own function, and a closed door is 
   });
   await button(page, "进入教室").click();
   await close(page, "暂时无法进入直播间");
-  isOpen = true;
   await button(page, "进入教室").click();
-  await expect.poll(() => asked("Phone", "callService").length).toBe(2);
-  const [signed] = journey.received("/live/getSign");
+  await close(page, "直播间人数已满");
+  await button(page, "进入教室").click();
+  await expect.poll(() => asked("Phone", "callService").length).toBe(3);
+  const signed = journey.received("/live/getSign").at(-1);
   const { room_id, user_name, user_number, user_avatar } = signed?.body ?? {};
-  expect(asked("Phone", "callService")[1]).toEqual({
+  expect(asked("Phone", "callService")[2]).toEqual({
     service: "BJY-LiveUI-Module",
     method: "startLiveTripleTemplateWithSign",
     args: [

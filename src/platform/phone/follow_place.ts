@@ -1,11 +1,5 @@
 import { dialogState } from "../dialogs";
-
-export interface Place {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
+import type { Place } from "./bridge";
 
 /** Where the element is, unless something lies over it or it is partly out of sight. */
 function placeInSight(element: HTMLElement): Place | undefined {

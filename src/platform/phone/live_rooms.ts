@@ -17,7 +17,10 @@ function functionsOf<Name extends string>(
     try {
       await callService(module, name, ...args);
     } catch (error) {
-      if (!isCancelled(error)) await showMessage(failure);
+      if (isCancelled(error)) return;
+      const reason = error instanceof Error ? error.message : "";
+      // The vendor's own sentence says more, if it is one for students.
+      await showMessage(/\p{Script=Han}/u.test(reason) ? reason : failure);
     }
   };
   return Object.fromEntries(
