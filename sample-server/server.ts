@@ -49,6 +49,14 @@ function parseObject(text: string): Record<string, unknown> {
   return value as Record<string, unknown>;
 }
 
+/** For pages that this server hasn't sent, such as those of the app on a phone. */
+function withWholeAddresses(reply: string, school: string): string {
+  return reply.replace(
+    /(?<=[",])\/(?=(pictures|media|object-store)\/)/g,
+    `${school}/`,
+  );
+}
+
 /** `withOrders`: the sample student has shopped before. */
 export function createSampleServer({ withOrders = false } = {}): SampleServer {
   const school = createSchool();
@@ -95,9 +103,12 @@ export function createSampleServer({ withOrders = false } = {}): SampleServer {
     const { pathname } = new URL(request.url ?? "/", "http://localhost");
     if (pathname.startsWith("/api/") && request.method === "POST") {
       const envelope = await answer(pathname.slice("/api".length), request);
+      const reply = JSON.stringify(envelope);
+      const { origin, host } = request.headers;
+      const isOwnPage = origin?.endsWith(`//${host}`);
       response
         .writeHead(200, { "content-type": "application/json" })
-        .end(JSON.stringify(envelope));
+        .end(isOwnPage ? reply : withWholeAddresses(reply, `http://${host}`));
       return true;
     }
     if (pathname.startsWith("/pictures/")) {

@@ -21,4 +21,5 @@ export type Checked = [
   Fits<typeof import("../scanner"), typeof import("./scanner")>,
   Fits<typeof import("../StandIns.vue"), typeof import("./StandIns.vue")>,
   Fits<typeof import("../stored_texts"), typeof import("./stored_texts")>,
+  Fits<typeof import("../web"), typeof import("./web")>,
 ];

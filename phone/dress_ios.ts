@@ -1,0 +1,57 @@
+import { cpSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import plist from "plist";
+import { edit } from "./edit";
+import { phone } from "./settings";
+
+const info = {
+  CFBundleDevelopmentRegion: "zh-Hans",
+  CFBundleURLTypes: phone.schemes.map((scheme) => ({
+    CFBundleURLSchemes: [scheme],
+  })),
+  LSApplicationQueriesSchemes: phone.asks,
+  // The pages are light whatever the phone's own look is.
+  UIUserInterfaceStyle: "Light",
+  // Listening goes on while the phone is locked.
+  UIBackgroundModes: ["audio"],
+  NSCameraUsageDescription: "用于扫码、拍照上传和直播互动",
+  NSMicrophoneUsageDescription: "用于录音作答和直播互动",
+  NSPhotoLibraryUsageDescription: "用于选择要上传的图片",
+  NSPhotoLibraryAddUsageDescription: "用于将海报和二维码保存到相册",
+  NSLocationWhenInUseUsageDescription: "用于查找离你最近的校区",
+  ...(phone.hasPlainServer && {
+    NSAppTransportSecurity: { NSAllowsArbitraryLoads: true },
+    NSLocalNetworkUsageDescription: "用于连接本地网络中的学校",
+  }),
+};
+
+export function dressIos(project: string) {
+  const app = join(project, "App/App");
+  rmSync(join(app, "Assets.xcassets"), { recursive: true });
+  cpSync("phone/ios", app, { recursive: true });
+  // The picture is small.
+  edit(join(app, "Base.lproj/LaunchScreen.storyboard"), {
+    'contentMode="scaleAspectFill"': 'contentMode="center"',
+  });
+
+  const file = join(app, "Info.plist");
+  const template = plist.parse(readFileSync(file, "utf8"));
+  writeFileSync(file, plist.build(Object.assign(template, info)));
+
+  const signing = ["CODE_SIGN_STYLE = Automatic;"];
+  if (phone.appleTeam) signing.push(`DEVELOPMENT_TEAM = ${phone.appleTeam};`);
+  if (phone.webAppUrl) {
+    const { hostname } = new URL(phone.webAppUrl);
+    const domains = [`applinks:${hostname}`];
+    writeFileSync(
+      join(app, "App.entitlements"),
+      plist.build({ "com.apple.developer.associated-domains": domains }),
+    );
+    signing.push("CODE_SIGN_ENTITLEMENTS = App/App.entitlements;");
+  }
+  edit(join(project, "App/App.xcodeproj/project.pbxproj"), {
+    "CODE_SIGN_STYLE = Automatic;": signing.join("\n\t\t\t\t"),
+    "CURRENT_PROJECT_VERSION = 1;": `CURRENT_PROJECT_VERSION = ${phone.build};`,
+    "MARKETING_VERSION = 1.0;": `MARKETING_VERSION = ${phone.version};`,
+  });
+}
