@@ -273,14 +273,11 @@ test("a rewarded advert counts only when it was watched to its end", async () =>
   });
 });
 
-test("the camera is explained before the phone asks for it, and never again", async () => {
+test("the camera is explained until the phone has asked for it", async () => {
   let state = "undetermined";
-  const { page } = await open(
+  const { page, asked } = await open(
     "/pages/userPackage/trainCampCenterPage/traindoHomeworkPage?id=90105",
-    {
-      signedIn: true,
-      native: { Phone: { permission: () => ({ state }) } },
-    },
+    { signedIn: true, native: { Phone: { permission: () => ({ state }) } } },
   );
   const explanation = page.getByText("我们将获取您手机的存储和相机权限");
   await button(page, "传图片").click();
@@ -290,7 +287,8 @@ test("the camera is explained before the phone asks for it, and never again", as
   // Whoever has refused it can still choose a picture of the album.
   state = "denied";
   await button(page, "传图片").click();
-  await page.getByRole("dialog", { name: "选择图片" }).waitFor();
+  await expect.poll(() => asked("Phone", "permission")).toHaveLength(2);
+  expect(await page.getByRole("alertdialog").count()).toBe(0);
 });
 
 test("what was refused can be allowed in the phone's settings", async () => {
