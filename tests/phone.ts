@@ -38,6 +38,8 @@ export interface Phone {
   files: Files;
   /** Something happens on the phone, and the plugin tells those who listen. */
   tell: (plugin: string, event: string, data?: Options) => Promise<void>;
+  /** The student opens another app and returns by the phone's list of apps. */
+  leaveAndReturn: () => Promise<void>;
 }
 
 /** A refusal as plugins make them. */
@@ -181,6 +183,8 @@ function ordinaryPhone(
     Phone: {
       send: (options) => send(options, base, files),
       services: () => ({ names: [] }),
+      permission: () => ({ state: "authorized" }),
+      openSettings: () => undefined,
     },
   };
 }
@@ -270,6 +274,16 @@ export function usePhone() {
           },
           { plugin, event, data },
         ),
+      leaveAndReturn: () =>
+        page.evaluate(() => {
+          for (const value of [true, false]) {
+            Object.defineProperty(document, "hidden", {
+              value,
+              configurable: true,
+            });
+            document.dispatchEvent(new Event("visibilitychange"));
+          }
+        }),
     };
   }
 

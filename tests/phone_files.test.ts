@@ -44,10 +44,6 @@ test("homework is photographed and handed in", async () => {
           return answer;
         },
       },
-      Phone: {
-        permission: () => ({ state: "authorized" }),
-        openSettings: () => undefined,
-      },
     },
   });
   await button(page, "传图片").click();
@@ -147,7 +143,6 @@ test("a poster is added to the album, unless that is refused", async () => {
       signedIn: true,
       native: {
         Phone: {
-          openSettings: () => undefined,
           savePicture: () => {
             if (refused) throw refusal("not allowed", "DENIED");
           },

@@ -105,17 +105,14 @@ test("a shared page leads to the school's web address", async () => {
 });
 
 test("an answer is sent when the student leaves for another app", async () => {
-  const { page } = await open(chapter, { signedIn: true });
+  const { page, leaveAndReturn } = await open(chapter, { signedIn: true });
   const question = page.locator(".scroll");
   const choices = question
     .getByRole("radio")
     .or(question.getByRole("checkbox"));
   await choices.first().click();
   expect(journey.received("/question/answer")).toHaveLength(0);
-  await page.evaluate(() => {
-    Object.defineProperty(document, "hidden", { value: true });
-    document.dispatchEvent(new Event("visibilitychange"));
-  });
+  await leaveAndReturn();
   await expect
     .poll(() => journey.received("/question/answer"))
     .toMatchObject([{ body: { answer: ["A"] } }]);

@@ -17,7 +17,8 @@ export type ServiceName =
   | "BJY-LiveUI-Module"
   | "BJY-VideoPlayer-PlaybackUI";
 
-interface Place {
+/** In CSS pixels, from the corner of the page. */
+export interface Place {
   x: number;
   y: number;
   width: number;
