@@ -72,13 +72,27 @@ export async function sendJson(
   }
 }
 
+/** The form as browsers send it. Its files are only referred to, and read piece by piece later on. */
+function writeForm(form: FormData): { type: string; body: Blob } {
+  const boundary = `form-${Math.random().toString(36).slice(2)}`;
+  const parts = [...form].flatMap(([name, value]): BlobPart[] => {
+    const head = `--${boundary}\r\nContent-Disposition: form-data; name="${name}"`;
+    if (typeof value === "string") return [`${head}\r\n\r\n${value}\r\n`];
+    const file = `filename="${encodeURIComponent(value.name)}"`;
+    const type = value.type || "application/octet-stream";
+    return [`${head}; ${file}\r\nContent-Type: ${type}\r\n\r\n`, value, "\r\n"];
+  });
+  return {
+    type: `multipart/form-data; boundary=${boundary}`,
+    body: new Blob([...parts, `--${boundary}--\r\n`]),
+  };
+}
+
 let forms = 0;
 
 export async function sendForm(url: string, form: FormData): Promise<number> {
-  // The browser knows how forms are written.
-  const written = new Response(form);
-  const type = written.headers.get("content-type") ?? "";
-  const file = await keepFile(`forms/${++forms}`, await written.blob());
+  const { type, body } = writeForm(form);
+  const file = await keepFile(`forms/${++forms}`, body);
   try {
     const answer = bridge.send({
       url: absolute(url),
