@@ -2,12 +2,15 @@
 import { loadDeviceInfo } from "./platform/phone/device";
 import { followLaunchLink } from "./platform/phone/launch_link";
 import { loadServices } from "./platform/phone/services";
+import { soon } from "./platform/phone/soon";
 import { loadStoredTexts } from "./platform/phone/stored_texts";
 
-void Promise.allSettled([
-  loadStoredTexts(),
-  loadDeviceInfo(),
-  followLaunchLink(),
-  // Without an answer the app has none of them.
-  loadServices(),
-]).then(() => import("./main"));
+void soon(
+  Promise.allSettled([
+    loadStoredTexts(),
+    loadDeviceInfo(),
+    followLaunchLink(),
+    // Without an answer the app has none of them.
+    loadServices(),
+  ]),
+).then(() => import("./main"));

@@ -11,12 +11,13 @@ import {
 } from "../network";
 import { bridge } from "./bridge";
 import { dropFile, keepFile } from "./kept_file";
+import { soon } from "./soon";
 
 export * from "../network";
 
 /** Phones also judge whether a network leads anywhere. They may be wrong, so any is worth a try. */
 export async function getNetworkType(): Promise<NetworkType> {
-  return (await Network.getStatus()).connectionType;
+  return (await soon(Network.getStatus()))?.connectionType ?? "unknown";
 }
 
 export async function networkReturns(): Promise<void> {

@@ -8,10 +8,12 @@ const texts = new Map<string, string>();
 
 export async function loadStoredTexts(): Promise<void> {
   const { keys } = await Preferences.keys();
-  await Promise.all(
+  // One that can't be read takes no other with it.
+  await Promise.allSettled(
     keys.map(async (key) => {
       const { value } = await Preferences.get({ key });
-      if (value !== null) texts.set(key, value);
+      // The app may have started without them, and kept something newer.
+      if (value !== null && !texts.has(key)) texts.set(key, value);
     }),
   );
 }
