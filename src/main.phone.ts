@@ -7,9 +7,8 @@ import { loadStoredTexts } from "./platform/phone/stored_texts";
 
 void soon(
   Promise.allSettled([
-    loadStoredTexts(),
+    loadStoredTexts().finally(followLaunchLink),
     loadDeviceInfo(),
-    followLaunchLink(),
     // Without an answer the app has none of them.
     loadServices(),
   ]),

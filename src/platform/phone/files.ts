@@ -1,7 +1,9 @@
 import { Camera, CameraResultType, CameraSource } from "@capacitor/camera";
+import * as browser from "../files";
 import { registerFile, type ChosenFile } from "../files";
 import { askChoice } from "./choice";
 import { dropFile } from "./kept_file";
+import { keepPages } from "./launch_link";
 import { offerSettings } from "./refusal";
 
 export * from "../files";
@@ -38,13 +40,16 @@ async function takeSeveral(limit: number): Promise<ChosenFile[]> {
 const camera = "拍照";
 const album = "从相册选择";
 
+function take(way: string, count: number): Promise<ChosenFile[]> {
+  if (way === camera) return takeOne(CameraSource.Camera);
+  return count > 1 ? takeSeveral(count) : takeOne(CameraSource.Photos);
+}
+
 export async function chooseImages(count = 1): Promise<ChosenFile[]> {
   const way = await askChoice("选择图片", [camera, album]);
   if (!way) return [];
   try {
-    if (way === camera) return await takeOne(CameraSource.Camera);
-    if (count > 1) return await takeSeveral(count);
-    return await takeOne(CameraSource.Photos);
+    return await keepPages(take(way, count));
   } catch (cause) {
     const reason = `${cause}`;
     if (/cancel/i.test(reason)) return [];
@@ -56,3 +61,6 @@ export async function chooseImages(count = 1): Promise<ChosenFile[]> {
     return [];
   }
 }
+
+export const chooseFiles: typeof browser.chooseFiles = (options) =>
+  keepPages(browser.chooseFiles(options));
