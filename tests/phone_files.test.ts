@@ -47,7 +47,8 @@ test("homework is photographed and handed in", async () => {
     },
   });
   await button(page, "传图片").click();
-  await button(page, "取消").click();
+  // The button below hands in.
+  await button(page, "取消").dblclick();
   expect(asked("Camera", "getPhoto")).toHaveLength(0);
 
   const takePhoto = async () => {

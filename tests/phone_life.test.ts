@@ -156,3 +156,22 @@ test("a server that never answers is given up, and asked again", async () => {
   await handIn.click();
   await page.getByText("提交作业成功").waitFor();
 });
+
+test("what was written is still there when the phone has ended the app behind its camera", async () => {
+  const options = {
+    signedIn: true,
+    stored: new Map<string, string>(),
+    native: { Camera: { getPhoto: () => new Promise(() => undefined) } },
+  };
+  const { page, asked } = await open(homework, options);
+  const text = "三个要点";
+  await page.getByRole("textbox", { name: "我的作答" }).fill(text);
+  await page.getByRole("button", { name: "传图片" }).click();
+  await page.getByRole("button", { name: "拍照" }).click();
+  await expect.poll(() => asked("Camera", "getPhoto")).toHaveLength(1);
+  await page.close();
+
+  const again = await open(undefined, options);
+  const answer = again.page.getByRole("textbox", { name: "我的作答" });
+  await expect.poll(() => answer.inputValue()).toBe(text);
+});

@@ -19,3 +19,22 @@ test("the phone's own storage keeps the student signed in", async () => {
   expect(stored.get("store_id")).toBe("61");
   expect(asked("Preferences", "clear")).toHaveLength(1);
 });
+
+test("the app starts although the phone owes it answers", async () => {
+  const silence = () => new Promise(() => undefined);
+  const { page } = await open("/pages/userPackage/SettingPage/SettingPage", {
+    signedIn: true,
+    stopClock: true,
+    native: {
+      Phone: { services: silence },
+      Network: { getStatus: silence },
+    },
+  });
+  const logout = page.getByRole("button", { name: "退出登录" });
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(8000);
+      return logout.count();
+    })
+    .toBe(1);
+});

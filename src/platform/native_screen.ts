@@ -14,7 +14,8 @@ export function showNativeScreen(
     const focusBefore = document.activeElement;
     const close = () => {
       app.unmount();
-      layer.remove();
+      // The second half of a double tap must not press what lies beneath.
+      setTimeout(() => layer.remove(), 350);
       stopGuard();
       if (focusBefore instanceof HTMLElement)
         focusBefore.focus({ preventScroll: true });
@@ -25,11 +26,7 @@ export function showNativeScreen(
       close();
       return true;
     });
-    Object.assign(layer.style, {
-      position: "absolute",
-      inset: "0",
-      zIndex: "2000",
-    });
+    layer.style.cssText = "position: absolute; inset: 0; z-index: 2000";
     (document.querySelector(".phone") ?? document.body).append(layer);
     app.mount(layer);
   });
