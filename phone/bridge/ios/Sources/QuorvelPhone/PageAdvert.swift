@@ -25,10 +25,12 @@ final class PageAdvert: UIView, AdvertEvents {
     }
 
     nonisolated func closed() {
-        DispatchQueue.main.async {
-            self.removeFromSuperview()
-            self.closing?.resolve()
-            self.closing = nil
-        }
+        DispatchQueue.main.async { self.remove() }
+    }
+
+    func remove() {
+        removeFromSuperview()
+        closing?.resolve()
+        closing = nil
     }
 }

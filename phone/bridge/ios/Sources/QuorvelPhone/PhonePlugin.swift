@@ -158,7 +158,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
 
     @objc func removeAdvert(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
-            self.advert(call)?.removeFromSuperview()
+            self.advert(call)?.remove()
             call.resolve()
         }
     }

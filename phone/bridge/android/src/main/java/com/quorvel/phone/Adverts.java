@@ -63,7 +63,9 @@ final class Adverts extends WebViewListener {
 
     void remove(String id) {
         Advert advert = adverts.remove(id);
-        if (advert != null) page().removeView(advert.view);
+        if (advert == null) return;
+        page().removeView(advert.view);
+        if (advert.closing != null) advert.closing.resolve();
     }
 
     private ViewGroup page() {
@@ -109,12 +111,7 @@ final class Adverts extends WebViewListener {
 
         @Override
         public void closed() {
-            bridge.getActivity().runOnUiThread(() -> {
-                // The page has taken it away before.
-                if (!adverts.containsKey(id)) return;
-                remove(id);
-                if (closing != null) closing.resolve();
-            });
+            bridge.getActivity().runOnUiThread(() -> remove(id));
         }
     }
 }
