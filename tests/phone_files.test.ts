@@ -158,7 +158,6 @@ test("a poster is added to the album, unless that is refused", async () => {
   refused = false;
   await button(page, "保存图片").click();
   await page.getByText("图片已保存到相册").waitFor();
-  expect(asked("Phone", "savePicture").at(-1)).toMatchObject({
-    type: "image/svg+xml",
-  });
+  const [saved] = asked("Phone", "savePicture").slice(-1) as { data: string }[];
+  expect(atob(saved?.data ?? "")).toContain("<svg");
 });

@@ -33,7 +33,7 @@ interface PhoneBridge {
   /** The app's page in the settings of the phone. */
   openSettings: () => Promise<void>;
   /** Adds a picture to the album; `data` is Base64. Fails with the code "DENIED" when the user doesn't allow it. */
-  savePicture: (options: { data: string; type: string }) => Promise<void>;
+  savePicture: (options: { data: string }) => Promise<void>;
 
   /**
    * Sends a text, or a file by its address, and hands over the answer as it stands. CapacitorHttp would read JSON on
