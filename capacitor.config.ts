@@ -11,8 +11,16 @@ const config: CapacitorConfig = {
     ...Object.keys(dependencies),
     ...phone.packages.map(({ name }) => name),
   ],
-  server: { cleartext: phone.hasPlainServer },
+  server: {
+    cleartext: phone.hasPlainServer,
+    // Only for Android: iPhones also open it when a page is left while it loads.
+    errorPath: process.argv.includes("android")
+      ? "old_web_view.html"
+      : undefined,
+  },
   android: {
+    // The oldest in which the app was seen to work. Some tints appear from 111 on.
+    minWebViewVersion: 103,
     path: `${phone.folder}/android`,
     allowMixedContent: phone.hasPlainServer,
   },

@@ -29,22 +29,32 @@ public class PhonePlugin extends Plugin {
     private Permissions permissions;
     private Services services;
     private Adverts adverts;
+    private FullScreen fullScreen;
 
     @Override
     public void load() {
         permissions = new Permissions(getActivity());
         services = new Services(getActivity(), getConfig().getObject("services"));
+        // It asks for permissions, which must be prepared before the app is seen.
+        fullScreen = new FullScreen(getBridge());
     }
 
     @Override
     protected void handleOnStart() {
-        // Not in `load`: listeners of the web view that come so early are dropped.
-        if (adverts == null) adverts = new Adverts(getBridge());
+        // Not in `load`: what the web view is given so early is dropped.
+        if (adverts != null) return;
+        adverts = new Adverts(getBridge());
+        getBridge().getWebView().setWebChromeClient(fullScreen);
     }
 
     @Override
     protected void handleOnResume() {
         permissions.noteRefusals();
+    }
+
+    @Override
+    protected void handleOnDestroy() {
+        fullScreen.onHideCustomView();
     }
 
     @PluginMethod
