@@ -29,6 +29,7 @@ const phoneBuild = {
   QUORVEL_PHONE: "1",
   QUORVEL_DIST: `${env.QUORVEL_DIST ?? "dist"}-phone`,
   VITE_SERVER_BASE_URL: "/api",
+  VITE_WEB_APP_URL: "https://app.school.example/",
 };
 
 async function ensureBrowser() {

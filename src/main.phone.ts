@@ -1,11 +1,13 @@
 /** The app on a phone: whatever it reads without waiting is fetched from the phone before it starts. */
 import { loadDeviceInfo } from "./platform/phone/device";
+import { followLaunchLink } from "./platform/phone/launch_link";
 import { loadServices } from "./platform/phone/services";
 import { loadStoredTexts } from "./platform/phone/stored_texts";
 
 void Promise.allSettled([
   loadStoredTexts(),
   loadDeviceInfo(),
+  followLaunchLink(),
   // Without an answer the app has none of them.
   loadServices(),
 ]).then(() => import("./main"));

@@ -66,25 +66,6 @@ test("pictures and a text are handed in once, and the teacher answers later", as
   await again.getByText("老师已批改").waitFor();
 });
 
-test("the phone's answer decides whether pictures may be chosen", async () => {
-  const page = await journey.open(homework, { signedIn: true });
-  for (const [state, text] of [
-    ["denied", "已关闭存储权限，无法使用该功能"],
-    ["later", "授权异常"],
-    ["undetermined", "我们将获取您手机的存储和相机权限来进行图片上传"],
-  ]) {
-    await page.evaluate((state) => {
-      const permissions = { query: async () => state };
-      Object.assign(globalThis, { nativeModules: { permissions } });
-    }, state);
-    await button(page, "传图片").click();
-    const chooser =
-      state === "undetermined" && page.waitForEvent("filechooser");
-    await close(page, text!);
-    await chooser;
-  }
-});
-
 test("a hand-in waits for the upload, and stops when that fails", async () => {
   let goOn = (_status: number) => {};
   const page = await journey.open(`${clockPage}?id=110104`, { signedIn: true });

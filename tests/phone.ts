@@ -34,8 +34,12 @@ export interface Phone {
   asked: (plugin: string, method: string) => Options[];
   /** What the phone has stored. */
   stored: Map<string, string>;
+  /** What lies in the app's cache, by its address. */
+  files: Files;
   /** Something happens on the phone, and the plugin tells those who listen. */
   tell: (plugin: string, event: string, data?: Options) => Promise<void>;
+  /** The student opens another app and returns by the phone's list of apps. */
+  leaveAndReturn: () => Promise<void>;
 }
 
 /** A refusal as plugins make them. */
@@ -86,47 +90,58 @@ function layNativeSide({ headers, ios }: { headers: object; ios: boolean }) {
   });
 }
 
-/** Phones ask the merchant's server natively, past the rules for pages of other addresses. */
-async function request(options: Options, base: string): Promise<unknown> {
-  const isForm = options.dataType === "formData";
-  let body: BodyInit | undefined;
-  const headers = new Headers(options.headers as Record<string, string>);
-  if (isForm) {
-    const form = new FormData();
-    for (const part of options.data as Record<string, string>[]) {
-      const { key = "", value = "", contentType, fileName } = part;
-      if (part.type === "base64File") {
-        const file = new Blob([Buffer.from(value, "base64")], {
-          type: contentType,
-        });
-        form.append(key, file, fileName);
-      } else form.append(key, value);
-    }
-    body = form;
-    headers.delete("content-type");
-  } else if (options.data !== undefined) {
-    body = JSON.stringify(options.data);
-  }
-  const response = await fetch(new URL(`${options.url}`, base), {
-    method: `${options.method ?? "GET"}`,
-    headers,
-    body,
+type Files = Map<string, Buffer>;
+
+/** The phone asks the merchant's server itself, past the rules for pages of other addresses. */
+export async function send(
+  { url, method, headers, text, file }: Options,
+  base: string,
+  files: Files = new Map(),
+): Promise<unknown> {
+  const reply = await fetch(new URL(`${url}`, base), {
+    method: `${method}`,
+    headers: headers as Record<string, string>,
+    body: file ? new Uint8Array(files.get(`${file}`) ?? []) : `${text}`,
   });
-  const type = response.headers.get("content-type") ?? "";
-  const bytes = Buffer.from(await response.arrayBuffer());
-  const asBytes = options.responseType === "blob";
+  return { status: reply.status, text: await reply.text() };
+}
+
+async function download(url: unknown): Promise<unknown> {
+  const reply = await fetch(`${url}`);
   return {
-    status: response.status,
-    headers: Object.fromEntries(response.headers),
-    url: response.url,
-    data: type.includes("application/json")
-      ? JSON.parse(bytes.toString())
-      : bytes.toString(asBytes ? "base64" : "utf8"),
+    status: reply.status,
+    headers: Object.fromEntries(reply.headers),
+    data: Buffer.from(await reply.arrayBuffer()).toString("base64"),
+  };
+}
+
+function cache(files: Files): Native[string] {
+  const addressOf = (path: unknown) => `file:///cache/${path}`;
+  const bytes = (data: unknown) => Buffer.from(`${data}`, "base64");
+  return {
+    writeFile: ({ path, data }) => {
+      const uri = addressOf(path);
+      files.set(uri, bytes(data));
+      return { uri };
+    },
+    appendFile: ({ path, data }) => {
+      const uri = addressOf(path);
+      files.set(uri, Buffer.concat([files.get(uri) ?? bytes(""), bytes(data)]));
+    },
+    deleteFile: ({ path }) => void files.delete(`${path}`),
+    rmdir: ({ path }) => {
+      const inside = [...files.keys()].filter((address) =>
+        address.startsWith(`${addressOf(path)}/`),
+      );
+      if (!inside.length) throw refusal("none", "OS-PLUG-FILE-0008");
+      for (const address of inside) files.delete(address);
+    },
   };
 }
 
 function ordinaryPhone(
   stored: Map<string, string>,
+  files: Files,
   base: string,
   ios = false,
 ): Native {
@@ -163,8 +178,14 @@ function ordinaryPhone(
     Network: {
       getStatus: () => ({ connected: true, connectionType: "wifi" }),
     },
-    CapacitorHttp: { request: (options) => request(options, base) },
-    Phone: { services: () => ({ names: [] }) },
+    CapacitorHttp: { get: ({ url }) => download(url) },
+    Filesystem: cache(files),
+    Phone: {
+      send: (options) => send(options, base, files),
+      services: () => ({ names: [] }),
+      permission: () => ({ state: "authorized" }),
+      openSettings: () => undefined,
+    },
   };
 }
 
@@ -181,7 +202,8 @@ export function usePhone() {
     }: PhoneOptions & { native?: Native; stored?: Map<string, string> } = {},
   ): Promise<Phone> {
     const calls: NativeCall[] = [];
-    const plugins = ordinaryPhone(stored, journey.app.url, options.ios);
+    const files: Files = new Map();
+    const plugins = ordinaryPhone(stored, files, journey.app.url, options.ios);
     for (const [plugin, answers] of Object.entries(native)) {
       plugins[plugin] = { ...plugins[plugin], ...answers };
     }
@@ -230,6 +252,7 @@ export function usePhone() {
       page,
       calls,
       stored,
+      files,
       asked: (plugin, method) =>
         calls
           .filter((call) => call.plugin === plugin && call.method === method)
@@ -251,6 +274,16 @@ export function usePhone() {
           },
           { plugin, event, data },
         ),
+      leaveAndReturn: () =>
+        page.evaluate(() => {
+          for (const value of [true, false]) {
+            Object.defineProperty(document, "hidden", {
+              value,
+              configurable: true,
+            });
+            document.dispatchEvent(new Event("visibilitychange"));
+          }
+        }),
     };
   }
 

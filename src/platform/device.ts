@@ -42,27 +42,15 @@ export type PermissionState =
 export type PhonePermission =
   "android.permission.CALL_PHONE" | "android.permission.WRITE_EXTERNAL_STORAGE";
 
-/** What the phone shell registers in `nativeModules` when it keeps the permissions itself. */
-export interface PermissionModule {
-  permissions: {
-    query: (name: PhonePermission | "location") => Promise<PermissionState>;
-    /** The app's page in the settings of the phone. */
-    openSettings: () => Promise<void>;
-  };
-}
-
-/** A web view dials and picks pictures through the phone's own apps, which ask by themselves. */
+/** A browser dials and picks pictures through the phone's own apps, which ask by themselves. */
 export async function queryPermission(
-  name: PhonePermission,
+  _name: PhonePermission,
 ): Promise<PermissionState> {
-  const module = globalThis.nativeModules?.permissions;
-  return module ? module.query(name) : "authorized";
+  return "authorized";
 }
 
 /** Whether the app may know where the phone is. Nobody is asked. */
 export async function isLocationAllowed(): Promise<boolean> {
-  const module = globalThis.nativeModules?.permissions;
-  if (module) return (await module.query("location")) === "authorized";
   // Not every browser tells.
   const status = await navigator.permissions
     ?.query({ name: "geolocation" })
@@ -70,18 +58,16 @@ export async function isLocationAllowed(): Promise<boolean> {
   return status?.state === "granted";
 }
 
-/** Leads to the phone's settings, where the student can allow it. A browser asks instead, unless it was refused. */
-export async function changeLocationPermission(): Promise<void> {
-  const module = globalThis.nativeModules?.permissions;
-  if (module) await module.openSettings();
-  else {
-    await new Promise<void>((resolve) => {
-      navigator.geolocation.getCurrentPosition(
-        () => resolve(),
-        () => resolve(),
-      );
-    });
-  }
+/** Lets the student allow it, unless it was refused before. */
+export function changeLocationPermission(): Promise<void> {
+  return new Promise((resolve) => {
+    navigator.geolocation.getCurrentPosition(
+      () => resolve(),
+      () => resolve(),
+      // Where the phone is doesn't matter here, and may take it long to find out.
+      { timeout: 1 },
+    );
+  });
 }
 
 /** Hands a number to the phone's dialler. */
@@ -96,8 +82,11 @@ export async function getPushClientId(): Promise<string> {
   throw new Error("push service is not available");
 }
 
-/** A one-time authorisation code of the phone's WeChat; the sample server accepts the stand-in's. */
-export async function getWechatLoginCode(): Promise<string> {
+/**
+ * A one-time authorisation code of the phone's WeChat, or nothing when the student has turned away; the sample server
+ * accepts the stand-in's.
+ */
+export async function getWechatLoginCode(): Promise<string | undefined> {
   if (settings.usesSampleServer) return "sample-wechat-code";
   throw new Error("WeChat is not available");
 }

@@ -1,5 +1,6 @@
 /** Files the user chooses, addressed by a local path as on a phone, and their upload; documents from the web. */
 import { downloadFile, sendForm } from "./network";
+import { openFile } from "./open_file";
 import { httpToHttps, isWebAddress } from "./web";
 
 export interface ChosenFile {
@@ -85,20 +86,10 @@ export async function uploadFile(options: {
   return sendForm(options.url, form);
 }
 
-/** Hands a file to whatever opens its kind, or keeps it among the downloads. */
-export function openFile(file: Blob, name: string): void {
-  const link = document.createElement("a");
-  link.href = URL.createObjectURL(file);
-  link.download = name;
-  link.click();
-  // The browser has to read it first.
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
-}
-
 /** Downloads a document and opens it. Throws when there is nothing to open. */
 export async function openRemoteDocument(address: string): Promise<void> {
   if (!address || !isWebAddress(address)) throw new Error("文件不存在");
   const file = await downloadFile(httpToHttps(address));
   const { pathname } = new URL(address, location.href);
-  openFile(file, decodeURIComponent(pathname.split("/").at(-1) ?? ""));
+  await openFile(file, decodeURIComponent(pathname.split("/").at(-1) ?? ""));
 }

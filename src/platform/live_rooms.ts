@@ -1,9 +1,8 @@
 /**
- * The live-class vendor's modules, which run a live room or a recording on a screen of their own. The phone
- * shell registers them in `nativeModules`; with the sample server a stand-in takes their place.
+ * The live-class vendor's modules, which run a live room or a recording on a screen of their own. With the sample
+ * server a stand-in takes their place.
  */
 import { settings } from "@/settings";
-import type { PermissionModule } from "./device";
 import { showMessage } from "./dialogs";
 import { showNativeScreen } from "./native_screen";
 
@@ -44,10 +43,6 @@ export interface LiveModules {
   };
 }
 
-declare global {
-  var nativeModules: Partial<LiveModules & PermissionModule> | undefined;
-}
-
 async function openStandIn(title: string, userName = "") {
   const { default: screen } = await import("./LiveRoomStandIn.vue");
   await showNativeScreen(screen, { title, userName });
@@ -73,8 +68,6 @@ const standIns: LiveModules = {
 export function loadLiveModule<N extends keyof LiveModules>(
   name: N,
 ): LiveModules[N] | undefined {
-  const module = globalThis.nativeModules?.[name];
-  if (module) return module;
   if (settings.usesSampleServer) return standIns[name];
   void showMessage("当前设备不支持直播间，请使用手机应用观看");
   return undefined;

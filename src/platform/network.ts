@@ -33,7 +33,7 @@ async function send(url: string, init: RequestInit): Promise<Response> {
   }
 }
 
-function transportError(cause: unknown): Error {
+export function transportError(cause: unknown): Error {
   const timedOut =
     cause instanceof DOMException && cause.name === "TimeoutError";
   return new Error(

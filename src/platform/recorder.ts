@@ -1,6 +1,9 @@
 /** The microphone. */
 import { pausePlayer } from "./media";
 
+/** Tells why no recording began. */
+export { showMessage as tellRecorderFailure } from "./dialogs";
+
 export interface Recording {
   /** Settles when the recording has ended, also by the phone: a call may take the microphone away. */
   ended: Promise<unknown>;

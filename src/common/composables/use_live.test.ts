@@ -2,6 +2,7 @@ import * as api from "@/common/api/live";
 import { useUserStore } from "@/common/store/user_store";
 import * as errors from "@/common/utils/errors";
 import * as navigation from "@/common/utils/navigation";
+import { loadLiveModule } from "@/platform/live_rooms";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import { useLive } from "./use_live";
@@ -41,13 +42,15 @@ beforeEach(() => {
   });
   const template = (name: string) => (room: unknown, sign: string) =>
     void steps.push(`${name} ${room} ${sign}`);
-  vi.stubGlobal("nativeModules", {
-    "BJY-LiveUI-Module": {
-      startLiveTripleTemplateWithSign: template("triple"),
-      startProfessionalLiveTemplateWithSign: template("professional"),
-    },
-    "BJY-VideoPlayer-PlaybackUI": { startPlayback: template("replay") },
-  });
+  const room = loadLiveModule("BJY-LiveUI-Module")!;
+  vi.spyOn(room, "startLiveTripleTemplateWithSign").mockImplementation(
+    template("triple"),
+  );
+  vi.spyOn(room, "startProfessionalLiveTemplateWithSign").mockImplementation(
+    template("professional"),
+  );
+  const player = loadLiveModule("BJY-VideoPlayer-PlaybackUI")!;
+  vi.spyOn(player, "startPlayback").mockImplementation(template("replay"));
 });
 
 test.each<[string, Partial<api.LiveSession>, api.LiveAccess | false, string[]]>(

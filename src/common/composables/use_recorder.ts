@@ -4,6 +4,7 @@ import { onPageHide } from "@/platform/pages";
 import {
   prepareRecorder,
   startRecording,
+  tellRecorderFailure,
   type Recording,
 } from "@/platform/recorder";
 import { onScopeDispose, ref } from "vue";
@@ -58,7 +59,7 @@ export function useRecorder(
       });
     } catch (error) {
       state.value = "idle";
-      if (!left) void alertError(error);
+      if (!left) void alertError(error, tellRecorderFailure);
     }
   }
 

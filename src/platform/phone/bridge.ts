@@ -17,7 +17,8 @@ export type ServiceName =
   | "BJY-LiveUI-Module"
   | "BJY-VideoPlayer-PlaybackUI";
 
-interface Place {
+/** In CSS pixels, from the corner of the page. */
+export interface Place {
   x: number;
   y: number;
   width: number;
@@ -31,8 +32,20 @@ interface PhoneBridge {
   }) => Promise<{ state: "authorized" | "undetermined" | "denied" }>;
   /** The app's page in the settings of the phone. */
   openSettings: () => Promise<void>;
-  /** Adds a picture to the album; `data` is Base64. */
+  /** Adds a picture to the album; `data` is Base64. Fails with the code "DENIED" when the user doesn't allow it. */
   savePicture: (options: { data: string; type: string }) => Promise<void>;
+
+  /**
+   * Sends a text, or a file by its address, and hands over the answer as it stands. CapacitorHttp would read JSON on
+   * iPhones, which loses the order of its fields, and hold files several times in the memory.
+   */
+  send: (options: {
+    url: string;
+    method: string;
+    headers: Record<string, string>;
+    text?: string;
+    file?: string;
+  }) => Promise<{ status: number; text: string }>;
 
   /** Which services this app has been built with. */
   services: () => Promise<{ names: ServiceName[] }>;

@@ -1,6 +1,8 @@
 import { App } from "@capacitor/app";
 import { Device } from "@capacitor/device";
 import * as browser from "../device";
+import { bridge } from "./bridge";
+import { callOtherApp, callService, isCancelled, untilBack } from "./services";
 
 export * from "../device";
 
@@ -18,4 +20,46 @@ export async function loadDeviceInfo(): Promise<void> {
 
 export function getDeviceInfo(): browser.DeviceInfo {
   return info;
+}
+
+export async function queryPermission(
+  name: browser.PhonePermission,
+): Promise<browser.PermissionState> {
+  // The dialler opens with the number and leaves the call to the student.
+  if (name === "android.permission.CALL_PHONE") return "authorized";
+  // Pictures are chosen without a permission, also by those who refused the camera. It alone is still asked for.
+  const { state } = await bridge.permission({ name: "camera" });
+  return state === "undetermined" ? state : "authorized";
+}
+
+export async function isLocationAllowed(): Promise<boolean> {
+  const { state } = await bridge.permission({ name: "location" });
+  return state === "authorized";
+}
+
+/** Until it was refused the phone asks; after that only its settings help. */
+export async function changeLocationPermission(): Promise<void> {
+  const { state } = await bridge.permission({ name: "location" });
+  if (state === "undetermined") return browser.changeLocationPermission();
+  const back = untilBack();
+  await bridge.openSettings();
+  await back;
+}
+
+function asText(answer: unknown): string {
+  if (typeof answer !== "string" || !answer) throw new Error("empty answer");
+  return answer;
+}
+
+export async function getPushClientId(): Promise<string> {
+  return asText(await callService("push", "clientId"));
+}
+
+export async function getWechatLoginCode(): Promise<string | undefined> {
+  try {
+    return asText(await callOtherApp("weixin", "login"));
+  } catch (error) {
+    if (isCancelled(error)) return undefined;
+    throw error;
+  }
 }

@@ -10,13 +10,15 @@ export async function loadServices(): Promise<void> {
 export const hasService = (name: ServiceName): boolean => names.includes(name);
 
 /** What plugins and services fail with. */
-function codeOf(error: unknown): unknown {
+export function codeOf(error: unknown): unknown {
   return error instanceof Error && "code" in error ? error.code : undefined;
 }
 
+const cancelled = "CANCELLED";
+
 /** The user has turned away, which is no fault. */
 export const isCancelled = (error: unknown): boolean =>
-  codeOf(error) === "CANCELLED";
+  codeOf(error) === cancelled;
 
 export async function callService(
   service: ServiceName,
@@ -24,4 +26,33 @@ export async function callService(
   ...args: unknown[]
 ): Promise<unknown> {
   return (await bridge.callService({ service, method, args })).value;
+}
+
+/** Resolves when the app has been in front for so many milliseconds, after another one was. */
+export function untilBack(time = 0): Promise<void> {
+  return new Promise((resolve) => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const look = () => {
+      clearTimeout(timer);
+      if (document.hidden) return;
+      timer = setTimeout(() => {
+        document.removeEventListener("visibilitychange", look);
+        resolve();
+      }, time);
+    };
+    document.addEventListener("visibilitychange", look);
+  });
+}
+
+/**
+ * For services that open another app. That never answers those who leave it by the phone's list of apps: whoever has
+ * been back for a while has turned away.
+ */
+export function callOtherApp(
+  ...call: Parameters<typeof callService>
+): Promise<unknown> {
+  const silence = untilBack(8000).then(() => {
+    throw Object.assign(new Error("no answer"), { code: cancelled });
+  });
+  return Promise.race([callService(...call), silence]);
 }

@@ -13,6 +13,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         CAPPluginMethod(name: "permission", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "openSettings", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "savePicture", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "send", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "services", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "callService", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "loadAdvert", returnType: CAPPluginReturnPromise),
@@ -64,6 +65,33 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
             } completionHandler: { isSaved, error in
                 if isSaved { call.resolve() } else { call.reject("图片保存失败", nil, error) }
             }
+        }
+    }
+
+    // MARK: - Servers
+
+    @objc func send(_ call: CAPPluginCall) {
+        guard let address = URL(string: call.getString("url", "")) else {
+            call.reject("地址无效")
+            return
+        }
+        var request = URLRequest(url: address)
+        request.httpMethod = call.getString("method")
+        for (name, value) in call.getObject("headers", [:]) {
+            request.setValue(value as? String, forHTTPHeaderField: name)
+        }
+        let finish = { @Sendable (text: Data?, answer: URLResponse?, error: Error?) in
+            guard let text, let answer = answer as? HTTPURLResponse else {
+                call.reject("服务器没有回答", nil, error)
+                return
+            }
+            call.resolve(["status": answer.statusCode, "text": String(decoding: text, as: UTF8.self)])
+        }
+        if let file = call.getString("file").flatMap(URL.init(string:)) {
+            URLSession.shared.uploadTask(with: request, fromFile: file, completionHandler: finish).resume()
+        } else {
+            request.httpBody = Data(call.getString("text", "").utf8)
+            URLSession.shared.dataTask(with: request, completionHandler: finish).resume()
         }
     }
 

@@ -16,7 +16,10 @@ import com.getcapacitor.PluginMethod;
 import com.getcapacitor.annotation.CapacitorPlugin;
 import com.getcapacitor.annotation.Permission;
 import com.getcapacitor.annotation.PermissionCallback;
+import java.io.File;
 import java.io.IOException;
+import java.util.concurrent.ExecutorService;
+import java.util.concurrent.Executors;
 
 @CapacitorPlugin(
     name = "Phone",
@@ -25,6 +28,9 @@ import java.io.IOException;
 public class PhonePlugin extends Plugin {
 
     static final String ALBUM = "album";
+
+    /** What is asked while the app is being left is still to arrive, so nothing ends them. */
+    private final ExecutorService requests = Executors.newCachedThreadPool();
 
     private Permissions permissions;
     private Services services;
@@ -98,6 +104,21 @@ public class PhonePlugin extends Plugin {
         } catch (IOException | RuntimeException error) {
             call.reject("图片保存失败");
         }
+    }
+
+    @PluginMethod
+    public void send(PluginCall call) {
+        requests.execute(() -> {
+            try {
+                JSObject headers = call.getObject("headers", new JSObject());
+                Request request = new Request(call.getString("url"), call.getString("method"), headers);
+                String file = call.getString("file");
+                if (file == null) call.resolve(request.send(call.getString("text", "")));
+                else call.resolve(request.send(new File(Uri.parse(file).getPath())));
+            } catch (IOException | RuntimeException error) {
+                call.reject("服务器没有回答", error.getClass().getSimpleName());
+            }
+        });
     }
 
     @PluginMethod

@@ -1,0 +1,58 @@
+import { Camera, CameraResultType, CameraSource } from "@capacitor/camera";
+import { registerFile, type ChosenFile } from "../files";
+import { askChoice } from "./choice";
+import { dropFile } from "./kept_file";
+import { offerSettings } from "./refusal";
+
+export * from "../files";
+
+/** Handwriting on a whole sheet stays readable, and a slow network still carries it. */
+const size = { width: 1920, height: 1920, quality: 80 };
+
+async function register(address: string): Promise<ChosenFile> {
+  const picture = await (await fetch(address)).blob();
+  const name = "picture.jpg";
+  return registerFile(new File([picture], name, { type: "image/jpeg" }));
+}
+
+/*
+ * The plugin has newer functions, but on Android those leave pictures of the album as large as they are, and of kinds
+ * that pages can't show.
+ */
+
+async function takeOne(source: CameraSource): Promise<ChosenFile[]> {
+  const resultType = CameraResultType.DataUrl;
+  const { dataUrl } = await Camera.getPhoto({ ...size, source, resultType });
+  return [await register(dataUrl ?? "")];
+}
+
+async function takeSeveral(limit: number): Promise<ChosenFile[]> {
+  const { photos } = await Camera.pickImages({ ...size, limit });
+  // Older phones know no limit.
+  const chosen = photos.slice(0, limit);
+  const files = await Promise.all(chosen.map((each) => register(each.webPath)));
+  for (const { path = "" } of photos) dropFile(path);
+  return files;
+}
+
+const camera = "拍照";
+const album = "从相册选择";
+
+export async function chooseImages(count = 1): Promise<ChosenFile[]> {
+  const way = await askChoice("选择图片", [camera, album]);
+  if (!way) return [];
+  try {
+    if (way === camera) return await takeOne(CameraSource.Camera);
+    if (count > 1) return await takeSeveral(count);
+    return await takeOne(CameraSource.Photos);
+  } catch (cause) {
+    const reason = `${cause}`;
+    if (/cancel/i.test(reason)) return [];
+    if (!/denied/i.test(reason)) {
+      throw new Error("图片打开失败，请重试", { cause });
+    }
+    const refused = way === camera ? "相机" : "相册";
+    await offerSettings(`没有${refused}权限，请在手机设置中允许后重试`);
+    return [];
+  }
+}

@@ -1,0 +1,35 @@
+/** Files on their way to the phone's native side. */
+import { Directory, Filesystem } from "@capacitor/filesystem";
+
+export function toBase64(file: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(`${reader.result}`.split(",")[1] ?? "");
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });
+}
+
+/** A whole video would be too much for the memory, in which it lies several times on its way. */
+const pieceSize = 3_000_000;
+
+/** Writes a file to the phone's cache and gives its address there. */
+export async function keepFile(path: string, file: Blob): Promise<string> {
+  const place = { path, directory: Directory.Cache };
+  const piece = (start: number) =>
+    toBase64(file.slice(start, start + pieceSize));
+  const { uri } = await Filesystem.writeFile({
+    ...place,
+    data: await piece(0),
+    recursive: true,
+  });
+  for (let start = pieceSize; start < file.size; start += pieceSize) {
+    await Filesystem.appendFile({ ...place, data: await piece(start) });
+  }
+  return uri;
+}
+
+/** The system clears the cache too, so nobody minds what stays. */
+export function dropFile(path: string): void {
+  Filesystem.deleteFile({ path }).catch(() => undefined);
+}

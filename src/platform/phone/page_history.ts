@@ -1,0 +1,47 @@
+/** The phone's back key, the end of the app, and links to its pages. */
+import { App } from "@capacitor/app";
+import { watch } from "vue";
+import * as browser from "../page_history";
+import {
+  backIsHandled,
+  createEntry,
+  navigateTo,
+  pageState,
+  topPage,
+  urlOf,
+} from "../pages";
+import { pageOf } from "./web_app";
+
+export * from "../page_history";
+
+function onBackKey(): void {
+  if (pageState.stack.length > 1) history.back();
+  else if (!backIsHandled()) void App.minimizeApp();
+}
+
+function openLink(link: string): void {
+  const page = pageOf(link);
+  const front = topPage();
+  if (!page || !front) return;
+  if (front.route.isEntry) {
+    // The launch page is about to leave for the home page, whatever lies on it.
+    history.replaceState(null, "", `#${page}`);
+    location.reload();
+    return;
+  }
+  const entry = createEntry(page);
+  // iPhones tell once more of the link that has started the app.
+  if (entry && urlOf(entry) === urlOf(front)) return;
+  navigateTo(page);
+}
+
+export function startPages(): void {
+  browser.startPages();
+  void App.addListener("backButton", onBackKey);
+  void App.addListener("appUrlOpen", ({ url }) => openLink(url));
+  watch(
+    () => pageState.exited,
+    // iPhones let no app end itself: there the student sees that it is over.
+    (exited) => exited && App.exitApp().catch(() => undefined),
+  );
+}

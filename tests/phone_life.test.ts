@@ -1,0 +1,158 @@
+import { expect, test } from "vitest";
+import { Refusal } from "../sample-server/school";
+import { refusal, send, usePhone } from "./phone";
+
+const { journey, open } = usePhone();
+const settings = "/pages/userPackage/SettingPage/SettingPage";
+const product = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
+const chapter =
+  "/pages/examPackage/examCenterPage/chapterPracticePage?id=50103&product_id=501&practice_type=chapter";
+const homework =
+  "/pages/userPackage/trainCampCenterPage/traindoHomeworkPage?id=90105";
+const webApp = "https://app.school.example/";
+
+test("the back key closes what is open, leaves pages, and then the app", async () => {
+  const { page, tell, asked } = await open(settings, { signedIn: true });
+  const back = () => tell("App", "backButton");
+  await page.getByRole("button", { name: "退出登录" }).click();
+  const question = page.getByRole("alertdialog");
+  await question.waitFor();
+  await back();
+  await question.waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "关于我们" }).click();
+  await page.waitForURL(/MyAboutPage/);
+  await back();
+  await page.waitForURL(`**${settings}`);
+  expect(asked("App", "minimizeApp")).toHaveLength(0);
+  await back();
+  await expect.poll(() => asked("App", "minimizeApp")).toHaveLength(1);
+  expect(page.url()).toContain(settings);
+});
+
+test("whoever confirms it ends the app from the login page", async () => {
+  const { page, tell, asked } = await open(
+    "/pages/userPackage/LoginPage/H5LoginPage",
+  );
+  await page.getByLabel("手机号").waitFor();
+  await tell("App", "backButton");
+  await page.getByText("是否退出？").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await expect.poll(() => asked("App", "exitApp")).toHaveLength(1);
+});
+
+test("the school's links open their pages in the app, each once", async () => {
+  const url = `${webApp}#${product}`;
+  const { page, tell, asked } = await open(undefined, {
+    signedIn: true,
+    native: { App: { getLaunchUrl: () => ({ url }) } },
+  });
+  await page.getByText("立即抢购").waitFor();
+  const follow = (url: string) => tell("App", "appUrlOpen", { url });
+  // iPhones tell of the first one twice.
+  await follow(url);
+  await follow(`https://other.example/#${settings}`);
+  await follow(`${webApp}#${settings}`);
+  await page.getByRole("button", { name: "退出登录" }).waitFor();
+  await follow(`${webApp}#/pages/none`);
+  await page.getByText("页面不存在").waitFor();
+  await tell("App", "backButton");
+  await page.waitForURL(`**${product}`);
+  await tell("App", "backButton");
+  await expect.poll(() => asked("App", "minimizeApp")).toHaveLength(1);
+
+  // The login has ended, so the app starts afresh.
+  journey.app.server.interfere.set("/order/calcPrice", () => {
+    throw new Refusal("登录已过期", 431);
+  });
+  await page.getByText("立即抢购").click();
+  await page.waitForURL(/LoginPage/);
+});
+
+test("a shared page leads to the school's web address", async () => {
+  const { page, asked } = await open(product, {
+    signedIn: true,
+    native: {
+      Phone: {
+        services: () => ({ names: ["weixin"] }),
+        callService: () => ({}),
+      },
+      Share: {
+        share: () => {
+          throw refusal("Share canceled");
+        },
+      },
+      Clipboard: { write: () => undefined },
+    },
+  });
+  const shareBy = async (way: string) => {
+    await page.getByRole("button", { name: "分享本页" }).click();
+    await page.getByRole("button", { name: way }).click();
+  };
+  const url = `${webApp}#${product.replace("?", "?shareId=1001&")}`;
+  await shareBy("其他方式");
+  await expect.poll(() => asked("Share", "share")).toMatchObject([{ url }]);
+  await shareBy("朋友圈");
+  await expect
+    .poll(() => asked("Phone", "callService"))
+    .toMatchObject([
+      {
+        service: "weixin",
+        method: "share",
+        args: [{ place: "timeline", url }],
+      },
+    ]);
+  expect(await page.getByText("分享失败").count()).toBe(0);
+});
+
+test("an answer is sent when the student leaves for another app", async () => {
+  const { page, leaveAndReturn } = await open(chapter, { signedIn: true });
+  const question = page.locator(".scroll");
+  const choices = question
+    .getByRole("radio")
+    .or(question.getByRole("checkbox"));
+  await choices.first().click();
+  expect(journey.received("/question/answer")).toHaveLength(0);
+  await leaveAndReturn();
+  await expect
+    .poll(() => journey.received("/question/answer"))
+    .toMatchObject([{ body: { answer: ["A"] } }]);
+});
+
+test("without a network the app waits for it", async () => {
+  let connectionType = "none";
+  const { tell, page } = await open(settings, {
+    signedIn: true,
+    native: { Network: { getStatus: () => ({ connectionType }) } },
+  });
+  await page.getByRole("button", { name: "退出登录" }).waitFor();
+  expect(journey.received("/index/setting")).toHaveLength(0);
+  connectionType = "cellular";
+  await tell("Network", "networkStatusChange");
+  await expect.poll(() => journey.received("/index/setting")).toHaveLength(1);
+});
+
+test("a server that never answers is given up, and asked again", async () => {
+  let isSilent = true;
+  const { page } = await open(homework, {
+    signedIn: true,
+    stopClock: true,
+    native: {
+      Phone: {
+        send: (options) =>
+          isSilent && `${options.url}`.endsWith("/homeWorkSubmit")
+            ? new Promise(() => undefined)
+            : send(options, journey.app.url),
+      },
+    },
+  });
+  await page.clock.resume();
+  await page.getByRole("textbox", { name: "我的作答" }).fill("三个要点");
+  const handIn = page.getByRole("button", { name: "提交作业" });
+  await handIn.click();
+  await page.clock.fastForward(61_000);
+  await page.getByText("请求超时，请稍后重试").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  isSilent = false;
+  await handIn.click();
+  await page.getByText("提交作业成功").waitFor();
+});
