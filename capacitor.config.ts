@@ -19,8 +19,8 @@ const config: CapacitorConfig = {
       : undefined,
   },
   android: {
-    // The oldest in which the app was seen to work. Some tints appear from 111 on.
-    minWebViewVersion: 103,
+    // Older ones ignore `inert`, which keeps what is busy or covered from being tapped.
+    minWebViewVersion: 102,
     path: `${phone.folder}/android`,
     allowMixedContent: phone.hasPlainServer,
   },

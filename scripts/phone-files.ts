@@ -14,6 +14,8 @@ export function phoneFiles(): Plugin {
   return {
     name: "phone-files",
     enforce: "pre",
+    // Phones keep their web view longer than computers their browser. `capacitor.config.ts` refuses older ones.
+    config: () => ({ build: { target: ["chrome102", "ios16"] } }),
     async resolveId(source, importer, options) {
       if (!importer || importer.includes(`${platform}phone/`)) return null;
       const found = await this.resolve(source, importer, options);
