@@ -56,7 +56,7 @@ test("homework is photographed and handed in", async () => {
   };
   await takePhoto();
   await takePhoto();
-  await says(page, "没有相机权限").waitFor();
+  await says(page, "权限不足，请联系系统管理员").waitFor();
   await button(page, "去设置").click();
   await expect.poll(() => asked("Phone", "openSettings")).toHaveLength(1);
   await takePhoto();

@@ -122,6 +122,17 @@ test("Android's project has our name, links and packages, and asks for no more t
   expect(config.android.allowMixedContent).toBe(false);
 });
 
+test("only on Android, a web view that is too old opens a page that says so", async () => {
+  const android = await make("android");
+  const assets = "app/src/main/assets";
+  const config = JSON.parse(android(`${assets}/capacitor.config.json`));
+  expect(config.android.minWebViewVersion).toBeGreaterThan(100);
+  const page = android(`${assets}/public/${config.server.errorPath}`);
+  expect(page).toContain("请先更新系统组件");
+  const ios = await make("ios");
+  expect(ios("App/App/capacitor.config.json")).not.toContain("errorPath");
+});
+
 test("every resource that Android's project names is there", async () => {
   const read = await make("android");
   const resources = "app/src/main/res";

@@ -2,8 +2,7 @@ import Capacitor
 import UIKit
 
 /// The place over the page into which the advertising service draws.
-final class PageAdvert: UIView, AdvertEvents {
-    let id = UUID().uuidString
+final class PageAdvert: Overlay, AdvertEvents {
     var loading: CAPPluginCall?
     var closing: CAPPluginCall?
 
@@ -25,11 +24,11 @@ final class PageAdvert: UIView, AdvertEvents {
     }
 
     nonisolated func closed() {
-        DispatchQueue.main.async { self.remove() }
+        DispatchQueue.main.async { self.removeFromSuperview() }
     }
 
-    func remove() {
-        removeFromSuperview()
+    override func removeFromSuperview() {
+        super.removeFromSuperview()
         closing?.resolve()
         closing = nil
     }
