@@ -6,6 +6,7 @@ import android.os.Build;
 import android.view.View;
 import android.view.Window;
 import android.view.WindowManager.LayoutParams;
+import android.webkit.WebView;
 import androidx.core.view.WindowCompat;
 import androidx.core.view.WindowInsetsCompat;
 import androidx.core.view.WindowInsetsControllerCompat;
@@ -66,7 +67,10 @@ final class FullScreen extends BridgeWebChromeClient {
 
     /** Many phones are kept from turning by themselves. */
     private void turn(View player) {
-        bridge.getWebView().evaluateJavascript(IS_WIDE, (isWide) -> {
+        // Only the touch tells which of the app's web views it belongs to.
+        View touched = bridge.getActivity().getCurrentFocus();
+        WebView page = touched instanceof WebView outside ? outside : bridge.getWebView();
+        page.evaluateJavascript(IS_WIDE, (isWide) -> {
             if (screen == null) return;
             // The page itself is told a little later than the phone.
             if (isWide.equals("null")) player.postDelayed(() -> turn(player), 100);
