@@ -156,3 +156,28 @@ test("a server that never answers is given up, and asked again", async () => {
   await handIn.click();
   await page.getByText("提交作业成功").waitFor();
 });
+
+test("a web page fills the app's page, and ends with it", async () => {
+  const { page, tell, asked } = await open(
+    "/pages/shopPackage/ErrorPage/ErrorPage3",
+    {
+      native: {
+        Phone: {
+          openWebPage: () => ({ id: "w1" }),
+          placeOverlay: () => undefined,
+          removeOverlay: () => undefined,
+        },
+      },
+    },
+  );
+  await page.getByRole("button", { name: "联系客服" }).click();
+  await expect
+    .poll(() => asked("Phone", "placeOverlay").at(-1)?.place)
+    .toEqual({ x: 0, y: 45, width: 390, height: 799 });
+  const url = new URL("/customer-service", journey.app.url).href;
+  expect(asked("Phone", "openWebPage")).toEqual([{ url }]);
+  await tell("App", "backButton");
+  await expect
+    .poll(() => asked("Phone", "removeOverlay"))
+    .toEqual([{ id: "w1" }]);
+});

@@ -15,7 +15,7 @@ import plist from "plist";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
 
 const folder = mkdtempSync(join(tmpdir(), "phone-"));
-const vendor = "phone-project-test-vendor";
+const vendor = "@phone-project-test/vendor";
 const services = { wxpay: { android: "school.phone.Pay", appId: "wx01" } };
 const school = {
   PHONE_FOLDER: folder,
@@ -52,7 +52,7 @@ beforeAll(() => {
 afterEach(() => void vi.unstubAllEnvs());
 afterAll(() => {
   rmSync(folder, { recursive: true });
-  rmSync(join("node_modules", vendor), { force: true });
+  rmSync(join("node_modules", vendor, ".."), { recursive: true });
 });
 
 async function make(system: "android" | "ios", settings = {}) {
@@ -99,7 +99,7 @@ test("Android's project has our name, links and packages, and asks for no more t
       "WRITE_EXTERNAL_STORAGE 28",
     ].map((name) => `android.permission.${name}`),
   );
-  expect(gradle).toContain(`include ':${vendor}'`);
+  expect(gradle).toContain("include ':phone-project-test-vendor'");
   expect(gradle).toContain("include ':quorvel-phone'");
 
   const [link] = elements(manifest, "data");
@@ -114,11 +114,23 @@ test("Android's project has our name, links and packages, and asks for no more t
   expect(build).toContain('applicationId "example.school.app"');
   expect(build).toContain("versionCode 20301\n");
   expect(build).toContain('versionName "2.3.1"');
+  expect(build).not.toContain("targetSdk");
 
   const config = JSON.parse(read("app/src/main/assets/capacitor.config.json"));
   expect(config.plugins.Phone.services).toEqual(services);
   expect(manifest).not.toContain("networkSecurityConfig");
   expect(config.android.allowMixedContent).toBe(false);
+});
+
+test("only on Android, a web view that is too old opens a page that says so", async () => {
+  const android = await make("android");
+  const assets = "app/src/main/assets";
+  const config = JSON.parse(android(`${assets}/capacitor.config.json`));
+  expect(config.android.minWebViewVersion).toBeGreaterThan(100);
+  const page = android(`${assets}/public/${config.server.errorPath}`);
+  expect(page).toContain("请先更新系统组件");
+  const ios = await make("ios");
+  expect(ios("App/App/capacitor.config.json")).not.toContain("errorPath");
 });
 
 test("every resource that Android's project names is there", async () => {
@@ -173,6 +185,9 @@ test("the project for iPhones has our name, texts, pictures and packages", async
     expect(project.split(`\t${setting};`)).toHaveLength(3);
   }
 
+  expect(project.match(/PrivacyInfo\.xcprivacy in Resources/g)).toHaveLength(2);
+  read("App/App/PrivacyInfo.xcprivacy");
+
   const packages = read("App/CapApp-SPM/Package.swift");
   for (const [, path = ""] of packages.matchAll(/path: "(.+)"/g)) {
     const file = join(folder, "ios/App/CapApp-SPM", path, "Package.swift");
@@ -195,6 +210,7 @@ test("a school without a certificate can be tried out on the local network", asy
   expect(android("app/src/main/AndroidManifest.xml")).toContain(
     'android:networkSecurityConfig="@xml/network_security_config"',
   );
+  expect(android("app/build.gradle")).toContain("targetSdk = 36\n");
   const config = android("app/src/main/assets/capacitor.config.json");
   expect(JSON.parse(config).android.allowMixedContent).toBe(true);
   const ios = await make("ios", plain);

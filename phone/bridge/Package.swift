@@ -17,7 +17,6 @@ let package = Package(
             dependencies: [
                 .product(name: "Capacitor", package: "capacitor-ios")
             ],
-            path: "ios/Sources/QuorvelPhone",
-            resources: [.copy("PrivacyInfo.xcprivacy")])
+            path: "ios/Sources/QuorvelPhone")
     ]
 )
