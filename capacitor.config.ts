@@ -29,7 +29,7 @@ const config: CapacitorConfig = {
   loggingBehavior: "none",
   backgroundColor: "#ffffffff",
   plugins: {
-    // All pages have light headers.
+    // The letters are dark until a page has another header.
     SystemBars: { style: "LIGHT", initialViewportFitValueHint: "cover" },
     Phone: { services: phone.services },
   },

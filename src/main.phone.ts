@@ -2,8 +2,10 @@
 import { loadDeviceInfo } from "./platform/phone/device";
 import { followLaunchLink } from "./platform/phone/launch_link";
 import { loadServices } from "./platform/phone/services";
+import { followHeaders } from "./platform/phone/status_bar";
 import { loadStoredTexts } from "./platform/phone/stored_texts";
 
+followHeaders();
 void Promise.allSettled([
   loadStoredTexts(),
   loadDeviceInfo(),

@@ -181,3 +181,22 @@ test("a web page fills the app's page, and ends with it", async () => {
     .poll(() => asked("Phone", "removeOverlay"))
     .toEqual([{ id: "w1" }]);
 });
+
+test("the clock is light on headers in the merchant's colour", async () => {
+  const { page, asked } = await open(
+    "/pages/listPackage/notebookCenterPage/notebookSetPage?id=1401",
+    {
+      signedIn: true,
+      edgeToEdge: true,
+      native: { SystemBars: { setStyle: () => undefined } },
+    },
+  );
+  const styles = () =>
+    asked("SystemBars", "setStyle").map(({ style }) => style);
+  await expect.poll(styles).toEqual(["DARK"]);
+  // What dims the page leaves it as it is.
+  await page.getByRole("button", { name: "重置学习进度" }).click();
+  await page.getByRole("button", { name: "取消重置" }).click();
+  await page.getByRole("button", { name: "换书" }).click();
+  await expect.poll(styles).toEqual(["DARK", "LIGHT"]);
+});
