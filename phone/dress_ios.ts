@@ -70,6 +70,7 @@ export function dressIos(project: string) {
     "CURRENT_PROJECT_VERSION = 1;": `CURRENT_PROJECT_VERSION = ${phone.build};`,
     "MARKETING_VERSION = 1.0;": `MARKETING_VERSION = ${phone.version};`,
   });
+  // For its packages too, as the pages need iOS 16.
   edit(join(project, "App/CapApp-SPM/Package.swift"), {
     ".iOS(.v15)": ".iOS(.v16)",
   });
