@@ -39,10 +39,12 @@ export function dressAndroid(project: string) {
     "</activity>": `${phone.webAppUrl ? linkFilter(phone.webAppUrl) : ""}</activity>`,
     "</manifest>": ours.slice(ours.indexOf(">", ours.indexOf("<manifest")) + 1),
   });
-  // An app for newer ones would have to ask before it may use the local network.
-  const target = phone.hasPlainServer ? "targetSdk = 36\n        " : "";
+  // Older phones can't draw the icon.
+  edit(join(project, "variables.gradle"), {
+    "minSdkVersion = 24": "minSdkVersion = 26",
+  });
   edit(join(project, "app/build.gradle"), {
-    "versionCode 1\n": `${target}versionCode ${phone.build}\n`,
+    "versionCode 1\n": `versionCode ${phone.build}\n`,
     'versionName "1.0"': `versionName "${phone.version}"`,
   });
 }

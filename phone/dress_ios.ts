@@ -66,7 +66,12 @@ export function dressIos(project: string) {
   addPrivacyManifest(list);
   edit(list, {
     "CODE_SIGN_STYLE = Automatic;": signing.join("\n\t\t\t\t"),
+    "IPHONEOS_DEPLOYMENT_TARGET = 15.0;": "IPHONEOS_DEPLOYMENT_TARGET = 16.0;",
     "CURRENT_PROJECT_VERSION = 1;": `CURRENT_PROJECT_VERSION = ${phone.build};`,
     "MARKETING_VERSION = 1.0;": `MARKETING_VERSION = ${phone.version};`,
+  });
+  // For its packages too, as the pages need iOS 16.
+  edit(join(project, "App/CapApp-SPM/Package.swift"), {
+    ".iOS(.v15)": ".iOS(.v16)",
   });
 }

@@ -71,7 +71,7 @@ export function makeProject(system: "android" | "ios"): string {
   const add = ["node_modules/@capacitor/cli/bin/capacitor", "add", system];
   const env = { CAP_TELEMETRY_DISABLED: "1" };
   // It needs a newer Node than the rest of the project.
-  if (parseInt(process.versions.node) >= 24) run("node", add, env);
+  if (parseInt(process.versions.node) >= 22) run("node", add, env);
   else {
     const newer = ["exec", "--yes", "--package=node@24", "--", "node"];
     run("npm", [...newer, ...add], env);

@@ -41,6 +41,7 @@ beforeAll(() => {
       capacitor: { android: { src: "android" }, ios: { src: "ios" } },
     }),
     "vendor/Package.swift": "",
+    "vendor/android/build.gradle": "",
     "vendor/android/src/main/AndroidManifest.xml": "<manifest />",
     "vendor/ios/Pay.swift": "",
   };
@@ -71,18 +72,22 @@ function elements(text: string, tag: string): Element[] {
   return [...file.getElementsByTagName(tag)];
 }
 
+/** Joins the manifest of the app. */
+const merged = "capacitor-cordova-android-plugins/src/main/AndroidManifest.xml";
+
 const nameOf = (element: Element) => element.getAttribute("android:name");
 
 test("Android's project has our name, links and packages, and asks for no more than the app needs", async () => {
   const read = await make("android");
   const manifest = read("app/src/main/AndroidManifest.xml");
   const gradle = read("capacitor.settings.gradle");
-  const plugins = [...gradle.matchAll(/new File\('(.+)'\)/g)]
-    .map(([, path = ""]) => join(folder, "android", path))
-    .map((path) =>
-      readFileSync(`${path}/src/main/AndroidManifest.xml`, "utf8"),
-    );
-  const permissions = [manifest, ...plugins]
+  const plugins = [...gradle.matchAll(/new File\('(.+)'\)/g)].map(
+    ([, path = ""]) => path,
+  );
+  const manifests = plugins.map((path) =>
+    read(`${path}/src/main/AndroidManifest.xml`),
+  );
+  const permissions = [manifest, ...manifests]
     .flatMap((text) => elements(text, "uses-permission"))
     .map((each) =>
       [nameOf(each), each.getAttribute("android:maxSdkVersion")].join(" "),
@@ -101,6 +106,13 @@ test("Android's project has our name, links and packages, and asks for no more t
   );
   expect(gradle).toContain("include ':phone-project-test-vendor'");
   expect(gradle).toContain("include ':quorvel-phone'");
+  // One of another generation would ask for another version.
+  const tools = ["", ...plugins].flatMap(
+    (path) =>
+      read(join(path, "build.gradle")).match(/tools\.build:gradle:[\d.]+/g) ??
+      [],
+  );
+  expect(new Set(tools).size).toBe(1);
 
   const [link] = elements(manifest, "data");
   expect(`${link}`).toContain('android:host="app.school.example"');
@@ -114,11 +126,10 @@ test("Android's project has our name, links and packages, and asks for no more t
   expect(build).toContain('applicationId "example.school.app"');
   expect(build).toContain("versionCode 20301\n");
   expect(build).toContain('versionName "2.3.1"');
-  expect(build).not.toContain("targetSdk");
 
   const config = JSON.parse(read("app/src/main/assets/capacitor.config.json"));
   expect(config.plugins.Phone.services).toEqual(services);
-  expect(manifest).not.toContain("networkSecurityConfig");
+  expect(read(merged)).not.toContain("usesCleartextTraffic");
   expect(config.android.allowMixedContent).toBe(false);
 });
 
@@ -207,10 +218,7 @@ test("the project for iPhones has our name, texts, pictures and packages", async
 test("a school without a certificate can be tried out on the local network", async () => {
   const plain = { VITE_SERVER_BASE_URL: "http://192.168.1.20:5173/api" };
   const android = await make("android", plain);
-  expect(android("app/src/main/AndroidManifest.xml")).toContain(
-    'android:networkSecurityConfig="@xml/network_security_config"',
-  );
-  expect(android("app/build.gradle")).toContain("targetSdk = 36\n");
+  expect(android(merged)).toContain('android:usesCleartextTraffic="true"');
   const config = android("app/src/main/assets/capacitor.config.json");
   expect(JSON.parse(config).android.allowMixedContent).toBe(true);
   const ios = await make("ios", plain);

@@ -7,6 +7,7 @@ import android.net.Uri;
 import android.os.Build;
 import android.provider.Settings;
 import android.util.Base64;
+import androidx.activity.EdgeToEdge;
 import com.getcapacitor.JSArray;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.PermissionState;
@@ -39,6 +40,8 @@ public class PhonePlugin extends Plugin {
 
     @Override
     public void load() {
+        // The pages keep clear of the phone's bars themselves. Only newer phones count on that.
+        EdgeToEdge.enable(getActivity());
         permissions = new Permissions(getActivity());
         services = new Services(getActivity(), getConfig().getObject("services"));
         // It asks for permissions, which must be prepared before the app is seen.
