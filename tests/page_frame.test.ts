@@ -52,7 +52,7 @@ it.each([
   ],
 ])(
   "keeps the last row %s clear of the phone's home bar",
-  async (_, route, foot) => {
+  async (_, route, foot?: string) => {
     const page = await journey.open(`/pages/${route}`, {
       signedIn: true,
       edgeToEdge: true,
