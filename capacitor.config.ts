@@ -11,8 +11,16 @@ const config: CapacitorConfig = {
     ...Object.keys(dependencies),
     ...phone.packages.map(({ name }) => name),
   ],
-  server: { cleartext: phone.hasPlainServer },
+  server: {
+    cleartext: phone.hasPlainServer,
+    // Only for Android: iPhones also open it when a page is left while it loads.
+    errorPath: process.argv.includes("android")
+      ? "old_web_view.html"
+      : undefined,
+  },
   android: {
+    // Older ones ignore `inert`, which keeps what is busy or covered from being tapped.
+    minWebViewVersion: 102,
     path: `${phone.folder}/android`,
     allowMixedContent: phone.hasPlainServer,
   },
@@ -21,7 +29,7 @@ const config: CapacitorConfig = {
   loggingBehavior: "none",
   backgroundColor: "#ffffffff",
   plugins: {
-    // All pages have light headers.
+    // The letters are dark until a page has another header.
     SystemBars: { style: "LIGHT", initialViewportFitValueHint: "cover" },
     Phone: { services: phone.services },
   },

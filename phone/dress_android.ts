@@ -39,14 +39,12 @@ export function dressAndroid(project: string) {
     "</activity>": `${phone.webAppUrl ? linkFilter(phone.webAppUrl) : ""}</activity>`,
     "</manifest>": ours.slice(ours.indexOf(">", ours.indexOf("<manifest")) + 1),
   });
+  // Older phones can't draw the icon.
+  edit(join(project, "variables.gradle"), {
+    "minSdkVersion = 24": "minSdkVersion = 26",
+  });
   edit(join(project, "app/build.gradle"), {
     "versionCode 1\n": `versionCode ${phone.build}\n`,
     'versionName "1.0"': `versionName "${phone.version}"`,
   });
-  // An app for newer ones would have to ask before it may use the local network.
-  if (phone.hasPlainServer) {
-    edit(join(project, "variables.gradle"), {
-      "targetSdkVersion = 37": "targetSdkVersion = 36",
-    });
-  }
 }

@@ -25,6 +25,19 @@ const info = {
   }),
 };
 
+/** Xcode puts only files into the app that it lists. This one goes wherever `config.xml` does. */
+function addPrivacyManifest(list: string) {
+  const text = readFileSync(list, "utf8").replace(
+    /.*config\.xml.*\n/g,
+    (line) =>
+      line +
+      line
+        .replaceAll("2FAD976", "2FAD977")
+        .replaceAll("config.xml", "PrivacyInfo.xcprivacy"),
+  );
+  writeFileSync(list, text);
+}
+
 export function dressIos(project: string) {
   const app = join(project, "App/App");
   rmSync(join(app, "Assets.xcassets"), { recursive: true });
@@ -49,9 +62,16 @@ export function dressIos(project: string) {
     );
     signing.push("CODE_SIGN_ENTITLEMENTS = App/App.entitlements;");
   }
-  edit(join(project, "App/App.xcodeproj/project.pbxproj"), {
+  const list = join(project, "App/App.xcodeproj/project.pbxproj");
+  addPrivacyManifest(list);
+  edit(list, {
     "CODE_SIGN_STYLE = Automatic;": signing.join("\n\t\t\t\t"),
+    "IPHONEOS_DEPLOYMENT_TARGET = 15.0;": "IPHONEOS_DEPLOYMENT_TARGET = 16.0;",
     "CURRENT_PROJECT_VERSION = 1;": `CURRENT_PROJECT_VERSION = ${phone.build};`,
     "MARKETING_VERSION = 1.0;": `MARKETING_VERSION = ${phone.version};`,
+  });
+  // For its packages too, as the pages need iOS 16.
+  edit(join(project, "App/CapApp-SPM/Package.swift"), {
+    ".iOS(.v15)": ".iOS(.v16)",
   });
 }

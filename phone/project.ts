@@ -1,7 +1,7 @@
 /** Makes the projects from which phones' build tools make the app: Capacitor's template in this app's dress. */
 import { spawnSync } from "node:child_process";
-import { rmSync, symlinkSync } from "node:fs";
-import { join } from "node:path";
+import { mkdirSync, rmSync, symlinkSync } from "node:fs";
+import { dirname, join } from "node:path";
 import { settings } from "../src/settings";
 import { dressAndroid } from "./dress_android";
 import { dressIos } from "./dress_ios";
@@ -63,6 +63,7 @@ export function makeProject(system: "android" | "ios"): string {
   // Capacitor finds plugins where npm puts packages.
   for (const { name, folder } of phone.packages) {
     const link = join("node_modules", name);
+    mkdirSync(dirname(link), { recursive: true });
     rmSync(link, { force: true });
     symlinkSync(folder, link, "junction");
   }
@@ -70,7 +71,7 @@ export function makeProject(system: "android" | "ios"): string {
   const add = ["node_modules/@capacitor/cli/bin/capacitor", "add", system];
   const env = { CAP_TELEMETRY_DISABLED: "1" };
   // It needs a newer Node than the rest of the project.
-  if (parseInt(process.versions.node) >= 24) run("node", add, env);
+  if (parseInt(process.versions.node) >= 22) run("node", add, env);
   else {
     const newer = ["exec", "--yes", "--package=node@24", "--", "node"];
     run("npm", [...newer, ...add], env);

@@ -1,4 +1,4 @@
-import { existsSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
 import type { Plugin } from "vite";
 
 /** The app is being built for the phones' own shells. */
@@ -14,6 +14,8 @@ export function phoneFiles(): Plugin {
   return {
     name: "phone-files",
     enforce: "pre",
+    // Phones keep their web view longer than computers their browser. `capacitor.config.ts` refuses older ones.
+    config: () => ({ build: { target: ["chrome102", "ios16"] } }),
     async resolveId(source, importer, options) {
       if (!importer || importer.includes(`${platform}phone/`)) return null;
       const found = await this.resolve(source, importer, options);
@@ -25,6 +27,11 @@ export function phoneFiles(): Plugin {
     transformIndexHtml: {
       order: "pre",
       handler: (html) => html.replace("/src/main.ts", "/src/main.phone.ts"),
+    },
+    generateBundle() {
+      // As it is: what the app itself is made of is too new for its readers.
+      const source = readFileSync("phone/android/old_web_view.html");
+      this.emitFile({ type: "asset", fileName: "old_web_view.html", source });
     },
   };
 }

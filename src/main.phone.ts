@@ -3,8 +3,10 @@ import { loadDeviceInfo } from "./platform/phone/device";
 import { followLaunchLink } from "./platform/phone/launch_link";
 import { loadServices } from "./platform/phone/services";
 import { soon } from "./platform/phone/soon";
+import { followHeaders } from "./platform/phone/status_bar";
 import { loadStoredTexts } from "./platform/phone/stored_texts";
 
+followHeaders();
 void soon(
   Promise.allSettled([
     loadStoredTexts().finally(followLaunchLink),

@@ -25,6 +25,8 @@ export interface PhoneOptions {
   height?: number;
   /** The phone's time stands still until the test resumes it, for what is shown for a moment only. */
   stopClock?: boolean;
+  /** As on phones whose status bar (47 pixels) and home bar (34) lie over the app. */
+  edgeToEdge?: boolean;
   /** Before anything is loaded. */
   prepare?: (page: Page) => Promise<void>;
 }
@@ -124,6 +126,12 @@ export function useJourney({ forPhones = false } = {}): Journey {
       if (options.stopClock) {
         await page.clock.install({ time: Date.now() });
         await page.clock.pauseAt(Date.now() + 1000);
+      }
+      if (options.edgeToEdge) {
+        const tools = await context.newCDPSession(page);
+        await tools.send("Emulation.setSafeAreaInsetsOverride", {
+          insets: { top: 47, bottom: 34 },
+        });
       }
       await options.prepare?.(page);
       await page.goto(route ? `${app.url}#${route}` : app.url);

@@ -37,3 +37,37 @@ it("shows where the keyboard is, also beside the ready-made widgets", async () =
     .evaluate((element) => getComputedStyle(element).outlineStyle);
   expect(style).toBe("solid");
 });
+
+it.each([
+  ["of a list", "examPackage/EverydayStudyPage/EverydayStudyPage?id=501"],
+  [
+    "of a list that can be pulled down",
+    "userPackage/trainCampCenterPage/trainStablePage?attr_id=9013",
+  ],
+  ["above the navigation", "mainPackage/examCenterPage/examCenterPage", "首页"],
+  [
+    "above a button",
+    "listPackage/notebookCenterPage/studyingPage?id=1401",
+    "去背单词",
+  ],
+])(
+  "keeps the last row %s clear of the phone's home bar",
+  async (_, route, foot?: string) => {
+    const page = await journey.open(`/pages/${route}`, {
+      signedIn: true,
+      edgeToEdge: true,
+    });
+    const row = page.locator("li:visible, footer:visible").last();
+    const gap = async () => {
+      await row.hover();
+      await page.mouse.wheel(0, 5000);
+      const last = await row.boundingBox();
+      const bar = foot
+        ? await page.getByRole("button", { name: foot }).boundingBox()
+        : { y: 844 - 34 };
+      return bar && last && bar.y - last.y - last.height;
+    };
+    await expect.poll(gap).toBeGreaterThan(0);
+    expect(await gap()).toBeLessThan(50);
+  },
+);

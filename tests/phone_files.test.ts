@@ -57,7 +57,7 @@ test("homework is photographed and handed in", async () => {
   };
   await takePhoto();
   await takePhoto();
-  await says(page, "没有相机权限").waitFor();
+  await says(page, "权限不足，请联系系统管理员").waitFor();
   await button(page, "去设置").click();
   await expect.poll(() => asked("Phone", "openSettings")).toHaveLength(1);
   await takePhoto();
@@ -159,7 +159,6 @@ test("a poster is added to the album, unless that is refused", async () => {
   refused = false;
   await button(page, "保存图片").click();
   await page.getByText("图片已保存到相册").waitFor();
-  expect(asked("Phone", "savePicture").at(-1)).toMatchObject({
-    type: "image/svg+xml",
-  });
+  const [saved] = asked("Phone", "savePicture").slice(-1) as { data: string }[];
+  expect(atob(saved?.data ?? "")).toContain("<svg");
 });

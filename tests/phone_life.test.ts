@@ -175,3 +175,47 @@ test("what was written is still there when the phone has ended the app behind it
   const answer = again.page.getByRole("textbox", { name: "我的作答" });
   await expect.poll(() => answer.inputValue()).toBe(text);
 });
+
+test("a web page fills the app's page, and ends with it", async () => {
+  const { page, tell, asked } = await open(
+    "/pages/shopPackage/ErrorPage/ErrorPage3",
+    {
+      native: {
+        Phone: {
+          openWebPage: () => ({ id: "w1" }),
+          placeOverlay: () => undefined,
+          removeOverlay: () => undefined,
+        },
+      },
+    },
+  );
+  await page.getByRole("button", { name: "联系客服" }).click();
+  await expect
+    .poll(() => asked("Phone", "placeOverlay").at(-1)?.place)
+    .toEqual({ x: 0, y: 45, width: 390, height: 799 });
+  const url = new URL("/customer-service", journey.app.url).href;
+  expect(asked("Phone", "openWebPage")).toEqual([{ url }]);
+  await tell("App", "backButton");
+  await expect
+    .poll(() => asked("Phone", "removeOverlay"))
+    .toEqual([{ id: "w1" }]);
+});
+
+test("the clock is light on headers in the merchant's colour", async () => {
+  const { page, asked } = await open(
+    "/pages/listPackage/notebookCenterPage/notebookSetPage?id=1401",
+    {
+      signedIn: true,
+      edgeToEdge: true,
+      native: { SystemBars: { setStyle: () => undefined } },
+    },
+  );
+  const styles = () =>
+    asked("SystemBars", "setStyle").map(({ style }) => style);
+  await expect.poll(styles).toEqual(["DARK"]);
+  // What dims the page leaves it as it is.
+  await page.getByRole("button", { name: "重置学习进度" }).click();
+  await page.getByRole("button", { name: "取消重置" }).click();
+  await page.getByRole("button", { name: "换书" }).click();
+  await expect.poll(styles).toEqual(["DARK", "LIGHT"]);
+});

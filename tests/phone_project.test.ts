@@ -15,7 +15,7 @@ import plist from "plist";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
 
 const folder = mkdtempSync(join(tmpdir(), "phone-"));
-const vendor = "phone-project-test-vendor";
+const vendor = "@phone-project-test/vendor";
 const services = { wxpay: { android: "school.phone.Pay", appId: "wx01" } };
 const school = {
   PHONE_FOLDER: folder,
@@ -41,6 +41,7 @@ beforeAll(() => {
       capacitor: { android: { src: "android" }, ios: { src: "ios" } },
     }),
     "vendor/Package.swift": "",
+    "vendor/android/build.gradle": "",
     "vendor/android/src/main/AndroidManifest.xml": "<manifest />",
     "vendor/ios/Pay.swift": "",
   };
@@ -52,7 +53,7 @@ beforeAll(() => {
 afterEach(() => void vi.unstubAllEnvs());
 afterAll(() => {
   rmSync(folder, { recursive: true });
-  rmSync(join("node_modules", vendor), { force: true });
+  rmSync(join("node_modules", vendor, ".."), { recursive: true });
 });
 
 async function make(system: "android" | "ios", settings = {}) {
@@ -71,18 +72,22 @@ function elements(text: string, tag: string): Element[] {
   return [...file.getElementsByTagName(tag)];
 }
 
+/** Joins the manifest of the app. */
+const merged = "capacitor-cordova-android-plugins/src/main/AndroidManifest.xml";
+
 const nameOf = (element: Element) => element.getAttribute("android:name");
 
 test("Android's project has our name, links and packages, and asks for no more than the app needs", async () => {
   const read = await make("android");
   const manifest = read("app/src/main/AndroidManifest.xml");
   const gradle = read("capacitor.settings.gradle");
-  const plugins = [...gradle.matchAll(/new File\('(.+)'\)/g)]
-    .map(([, path = ""]) => join(folder, "android", path))
-    .map((path) =>
-      readFileSync(`${path}/src/main/AndroidManifest.xml`, "utf8"),
-    );
-  const permissions = [manifest, ...plugins]
+  const plugins = [...gradle.matchAll(/new File\('(.+)'\)/g)].map(
+    ([, path = ""]) => path,
+  );
+  const manifests = plugins.map((path) =>
+    read(`${path}/src/main/AndroidManifest.xml`),
+  );
+  const permissions = [manifest, ...manifests]
     .flatMap((text) => elements(text, "uses-permission"))
     .map((each) =>
       [nameOf(each), each.getAttribute("android:maxSdkVersion")].join(" "),
@@ -99,8 +104,15 @@ test("Android's project has our name, links and packages, and asks for no more t
       "WRITE_EXTERNAL_STORAGE 28",
     ].map((name) => `android.permission.${name}`),
   );
-  expect(gradle).toContain(`include ':${vendor}'`);
+  expect(gradle).toContain("include ':phone-project-test-vendor'");
   expect(gradle).toContain("include ':quorvel-phone'");
+  // One of another generation would ask for another version.
+  const tools = ["", ...plugins].flatMap(
+    (path) =>
+      read(join(path, "build.gradle")).match(/tools\.build:gradle:[\d.]+/g) ??
+      [],
+  );
+  expect(new Set(tools).size).toBe(1);
 
   const [link] = elements(manifest, "data");
   expect(`${link}`).toContain('android:host="app.school.example"');
@@ -117,8 +129,19 @@ test("Android's project has our name, links and packages, and asks for no more t
 
   const config = JSON.parse(read("app/src/main/assets/capacitor.config.json"));
   expect(config.plugins.Phone.services).toEqual(services);
-  expect(manifest).not.toContain("networkSecurityConfig");
+  expect(read(merged)).not.toContain("usesCleartextTraffic");
   expect(config.android.allowMixedContent).toBe(false);
+});
+
+test("only on Android, a web view that is too old opens a page that says so", async () => {
+  const android = await make("android");
+  const assets = "app/src/main/assets";
+  const config = JSON.parse(android(`${assets}/capacitor.config.json`));
+  expect(config.android.minWebViewVersion).toBeGreaterThan(100);
+  const page = android(`${assets}/public/${config.server.errorPath}`);
+  expect(page).toContain("请先更新系统组件");
+  const ios = await make("ios");
+  expect(ios("App/App/capacitor.config.json")).not.toContain("errorPath");
 });
 
 test("every resource that Android's project names is there", async () => {
@@ -173,6 +196,9 @@ test("the project for iPhones has our name, texts, pictures and packages", async
     expect(project.split(`\t${setting};`)).toHaveLength(3);
   }
 
+  expect(project.match(/PrivacyInfo\.xcprivacy in Resources/g)).toHaveLength(2);
+  read("App/App/PrivacyInfo.xcprivacy");
+
   const packages = read("App/CapApp-SPM/Package.swift");
   for (const [, path = ""] of packages.matchAll(/path: "(.+)"/g)) {
     const file = join(folder, "ios/App/CapApp-SPM", path, "Package.swift");
@@ -192,9 +218,7 @@ test("the project for iPhones has our name, texts, pictures and packages", async
 test("a school without a certificate can be tried out on the local network", async () => {
   const plain = { VITE_SERVER_BASE_URL: "http://192.168.1.20:5173/api" };
   const android = await make("android", plain);
-  expect(android("app/src/main/AndroidManifest.xml")).toContain(
-    'android:networkSecurityConfig="@xml/network_security_config"',
-  );
+  expect(android(merged)).toContain('android:usesCleartextTraffic="true"');
   const config = android("app/src/main/assets/capacitor.config.json");
   expect(JSON.parse(config).android.allowMixedContent).toBe(true);
   const ios = await make("ios", plain);

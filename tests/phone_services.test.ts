@@ -210,16 +210,16 @@ test("an advert lies in its place on the page, out of the way of everything else
         { adverts: {} },
         {
           loadAdvert: () => ({ id: "a1", height: 120 }),
-          placeAdvert: () => undefined,
+          placeOverlay: () => undefined,
           whenAdvertCloses: () =>
             new Promise((resolve) => (closeAdvert = resolve)),
-          removeAdvert: () => undefined,
+          removeOverlay: () => undefined,
         },
       ),
     },
   );
   const place = () =>
-    asked("Phone", "placeAdvert").at(-1)?.place as
+    asked("Phone", "placeOverlay").at(-1)?.place as
       { x: number; y: number; height: number } | undefined;
   await expect.poll(place).toMatchObject({ height: 120 });
   expect(asked("Phone", "loadAdvert")).toEqual([
@@ -244,7 +244,7 @@ test("an advert lies in its place on the page, out of the way of everything else
   const before = await top();
   closeAdvert();
   await expect.poll(top).toBe(before - 120);
-  expect(asked("Phone", "removeAdvert")).toEqual([{ id: "a1" }]);
+  expect(asked("Phone", "removeOverlay")).toEqual([{ id: "a1" }]);
 });
 
 test("a rewarded advert counts only when it was watched to its end", async () => {

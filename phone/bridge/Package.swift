@@ -8,7 +8,6 @@ let package = Package(
         .library(name: "QuorvelPhone", targets: ["QuorvelPhone"])
     ],
     dependencies: [
-        // As `cap sync` writes it, so that a sync leaves this file alone.
         .package(name: "capacitor-ios", path: "../../node_modules/@capacitor/ios")
     ],
     targets: [
@@ -17,7 +16,6 @@ let package = Package(
             dependencies: [
                 .product(name: "Capacitor", package: "capacitor-ios")
             ],
-            path: "ios/Sources/QuorvelPhone",
-            resources: [.copy("PrivacyInfo.xcprivacy")])
+            path: "ios/Sources/QuorvelPhone")
     ]
 )

@@ -29,6 +29,9 @@ const others: Record<string, { tabBarname: string; page_id: number }> = {
   },
 };
 
+/** Where a bar begins that stands on the tab bar, which covers its room for the phone's edge. */
+export const onTabBar = "calc(52px + min(var(--safe-bottom), 15 * var(--u)))";
+
 /** What the page of this route tells its tab bar; undefined for pages without one. */
 export function tabBarOf(
   path: string,

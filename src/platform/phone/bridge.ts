@@ -33,7 +33,7 @@ interface PhoneBridge {
   /** The app's page in the settings of the phone. */
   openSettings: () => Promise<void>;
   /** Adds a picture to the album; `data` is Base64. Fails with the code "DENIED" when the user doesn't allow it. */
-  savePicture: (options: { data: string; type: string }) => Promise<void>;
+  savePicture: (options: { data: string }) => Promise<void>;
 
   /**
    * Sends a text, or a file by its address, and hands over the answer as it stands. CapacitorHttp would read JSON on
@@ -56,16 +56,21 @@ interface PhoneBridge {
     args: unknown[];
   }) => Promise<{ value?: unknown }>;
 
-  /** Loads an advert that the advertising service draws over the page; hidden until it is placed. */
+  /** Loads an advert that the advertising service draws over the page. */
   loadAdvert: (options: {
     unitId: string;
     width: number;
   }) => Promise<{ id: string; height: number }>;
-  /** Without a place it is hidden. */
-  placeAdvert: (options: { id: string; place?: Place }) => Promise<void>;
   /** Resolves when the user has closed it. */
   whenAdvertCloses: (options: { id: string }) => Promise<void>;
-  removeAdvert: (options: { id: string }) => Promise<void>;
+  /**
+   * Opens a page of another server over this one. In a frame it would lose its cookies, might refuse to be shown, and
+   * could ask iPhones for all that the app may do.
+   */
+  openWebPage: (options: { url: string }) => Promise<{ id: string }>;
+  /** What lies over the page is hidden without a place, as it is at first. */
+  placeOverlay: (options: { id: string; place?: Place }) => Promise<void>;
+  removeOverlay: (options: { id: string }) => Promise<void>;
 }
 
 export const bridge = registerPlugin<PhoneBridge>("Phone");

@@ -56,8 +56,7 @@ export async function chooseImages(count = 1): Promise<ChosenFile[]> {
     if (!/denied/i.test(reason)) {
       throw new Error("图片打开失败，请重试", { cause });
     }
-    const refused = way === camera ? "相机" : "相册";
-    await offerSettings(`没有${refused}权限，请在手机设置中允许后重试`);
+    await offerSettings("权限不足，请联系系统管理员");
     return [];
   }
 }

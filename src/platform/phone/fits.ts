@@ -30,4 +30,5 @@ export type Checked = [
   Fits<typeof import("../StandIns.vue"), typeof import("./StandIns.vue")>,
   Fits<typeof import("../stored_texts"), typeof import("./stored_texts")>,
   Fits<typeof import("../web"), typeof import("./web")>,
+  Fits<typeof import("../WebView.vue"), typeof import("./WebView.vue")>,
 ];

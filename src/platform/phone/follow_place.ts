@@ -1,5 +1,5 @@
 import { dialogState } from "../dialogs";
-import type { Place } from "./bridge";
+import { bridge, type Place } from "./bridge";
 
 /** Where the element is, unless something lies over it or it is partly out of sight. */
 function placeInSight(element: HTMLElement): Place | undefined {
@@ -13,13 +13,13 @@ function placeInSight(element: HTMLElement): Place | undefined {
 }
 
 /**
- * For what the phone draws over the page: tells its place whenever that has changed, or nothing while it must not be
- * seen. There is work to do only while something moves on the page.
+ * Keeps what the phone draws over the page in the element's place, and out of sight while it must not be seen. There is
+ * work to do only while something moves on the page. Gives the function that takes it away.
  */
 export function followPlace(
+  id: string,
   element: HTMLElement,
   page: HTMLElement,
-  tell: (place: Place | undefined) => void,
 ): () => void {
   let told: string | undefined;
   let still = 0;
@@ -32,7 +32,7 @@ export function followPlace(
     else {
       told = now;
       still = 0;
-      tell(place);
+      bridge.placeOverlay({ id, place }).catch(() => undefined);
     }
     frame = still < 3 ? requestAnimationFrame(look) : 0;
   }
@@ -59,5 +59,6 @@ export function followPlace(
       document.removeEventListener(event, follow, true);
     }
     cancelAnimationFrame(frame);
+    bridge.removeOverlay({ id }).catch(() => undefined);
   };
 }

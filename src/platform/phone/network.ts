@@ -49,7 +49,8 @@ async function inTime<T>(answer: Promise<T>): Promise<T> {
   }
 }
 
-const absolute = (url: string) => new URL(url, location.href).href;
+/** As the phone's native side needs it. */
+export const absolute = (url: string) => new URL(url, location.href).href;
 
 export async function sendJson(
   url: string,

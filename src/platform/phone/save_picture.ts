@@ -8,9 +8,8 @@ import { codeOf } from "./services";
 /** Adds a picture to the album, and tells how that went. */
 export async function savePicture(address: string): Promise<void> {
   try {
-    const picture = await downloadFile(address);
-    const data = await toBase64(picture);
-    await bridge.savePicture({ data, type: picture.type });
+    const data = await toBase64(await downloadFile(address));
+    await bridge.savePicture({ data });
     void showToast("图片已保存到相册", { icon: "success" });
   } catch (error) {
     if (codeOf(error) === "DENIED") {

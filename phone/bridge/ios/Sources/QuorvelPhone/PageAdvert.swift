@@ -2,8 +2,7 @@ import Capacitor
 import UIKit
 
 /// The place over the page into which the advertising service draws.
-final class PageAdvert: UIView, AdvertEvents {
-    let id = UUID().uuidString
+final class PageAdvert: Overlay, AdvertEvents {
     var loading: CAPPluginCall?
     var closing: CAPPluginCall?
 
@@ -25,10 +24,12 @@ final class PageAdvert: UIView, AdvertEvents {
     }
 
     nonisolated func closed() {
-        DispatchQueue.main.async {
-            self.removeFromSuperview()
-            self.closing?.resolve()
-            self.closing = nil
-        }
+        DispatchQueue.main.async { self.removeFromSuperview() }
+    }
+
+    override func removeFromSuperview() {
+        super.removeFromSuperview()
+        closing?.resolve()
+        closing = nil
     }
 }

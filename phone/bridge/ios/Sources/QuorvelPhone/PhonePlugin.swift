@@ -17,9 +17,10 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         CAPPluginMethod(name: "services", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "callService", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "loadAdvert", returnType: CAPPluginReturnPromise),
-        CAPPluginMethod(name: "placeAdvert", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "whenAdvertCloses", returnType: CAPPluginReturnPromise),
-        CAPPluginMethod(name: "removeAdvert", returnType: CAPPluginReturnPromise)
+        CAPPluginMethod(name: "openWebPage", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "placeOverlay", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "removeOverlay", returnType: CAPPluginReturnPromise)
     ]
 
     private lazy var vendors = Services(getConfig().getObject("services") ?? [:])
@@ -125,7 +126,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         bridge?.viewController.flatMap { vendors.find(name, for: $0) }
     }
 
-    // MARK: - Adverts in the pages
+    // MARK: - What lies over the pages
 
     @objc func loadAdvert(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
@@ -141,42 +142,54 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         }
     }
 
-    @objc func placeAdvert(_ call: CAPPluginCall) {
-        DispatchQueue.main.async {
-            let place = call.getObject("place").flatMap { CGRect($0) }
-            if let place { self.advert(call)?.frame = place }
-            self.advert(call)?.isHidden = place == nil
-            call.resolve()
-        }
-    }
-
     @objc func whenAdvertCloses(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
-            if let advert = self.advert(call) { advert.closing = call } else { call.resolve() }
+            if let advert = self.overlay(call) as? PageAdvert { advert.closing = call } else { call.resolve() }
         }
     }
 
-    @objc func removeAdvert(_ call: CAPPluginCall) {
+    @objc func openWebPage(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
-            self.advert(call)?.removeFromSuperview()
+            guard let page = self.webView, let address = URL(string: call.getString("url", "")) else {
+                call.reject("地址无效")
+                return
+            }
+            let outside = OutsidePage(address, over: page)
+            page.addSubview(outside)
+            call.resolve(["id": outside.id])
+        }
+    }
+
+    @objc func placeOverlay(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            let place = call.getObject("place").flatMap { CGRect($0) }
+            if let place { self.overlay(call)?.frame = place }
+            self.overlay(call)?.isHidden = place == nil
             call.resolve()
         }
     }
 
-    /// The bridge calls this whenever the web view loads anew, and then nobody is left to remove the adverts.
+    @objc func removeOverlay(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            self.overlay(call)?.removeFromSuperview()
+            call.resolve()
+        }
+    }
+
+    /// The bridge calls this whenever the web view loads anew, and then nobody is left to remove them.
     override public func removeAllListeners(_ call: CAPPluginCall) {
         super.removeAllListeners(call)
         DispatchQueue.main.async {
-            self.adverts.forEach { $0.removeFromSuperview() }
+            self.overlays.forEach { $0.removeFromSuperview() }
         }
     }
 
-    private var adverts: [PageAdvert] {
-        webView?.subviews.compactMap { $0 as? PageAdvert } ?? []
+    private var overlays: [Overlay] {
+        webView?.subviews.compactMap { $0 as? Overlay } ?? []
     }
 
-    private func advert(_ call: CAPPluginCall) -> PageAdvert? {
-        adverts.first { $0.id == call.getString("id") }
+    private func overlay(_ call: CAPPluginCall) -> Overlay? {
+        overlays.first { $0.id == call.getString("id") }
     }
 }
 

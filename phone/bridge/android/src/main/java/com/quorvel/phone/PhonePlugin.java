@@ -7,6 +7,7 @@ import android.net.Uri;
 import android.os.Build;
 import android.provider.Settings;
 import android.util.Base64;
+import androidx.activity.EdgeToEdge;
 import com.getcapacitor.JSArray;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.PermissionState;
@@ -34,23 +35,35 @@ public class PhonePlugin extends Plugin {
 
     private Permissions permissions;
     private Services services;
-    private Adverts adverts;
+    private Overlays overlays;
+    private FullScreen fullScreen;
 
     @Override
     public void load() {
+        // The pages keep clear of the phone's bars themselves. Only newer phones count on that.
+        EdgeToEdge.enable(getActivity());
         permissions = new Permissions(getActivity());
         services = new Services(getActivity(), getConfig().getObject("services"));
+        // It asks for permissions, which must be prepared before the app is seen.
+        fullScreen = new FullScreen(getBridge());
     }
 
     @Override
     protected void handleOnStart() {
-        // Not in `load`: listeners of the web view that come so early are dropped.
-        if (adverts == null) adverts = new Adverts(getBridge());
+        // Not in `load`: what the web view is given so early is dropped.
+        if (overlays != null) return;
+        overlays = new Overlays(getBridge());
+        getBridge().getWebView().setWebChromeClient(fullScreen);
     }
 
     @Override
     protected void handleOnResume() {
         permissions.noteRefusals();
+    }
+
+    @Override
+    protected void handleOnDestroy() {
+        fullScreen.onHideCustomView();
     }
 
     @PluginMethod
@@ -137,28 +150,42 @@ public class PhonePlugin extends Plugin {
     public void loadAdvert(PluginCall call) {
         onMainThread(() -> {
             PhoneService service = services.find("adverts");
-            if (service instanceof AdvertService advertising) adverts.load(advertising, call);
-            else call.unavailable();
+            if (service instanceof AdvertService advertising) {
+                overlays.load((place, events) -> advertising.show(call.getString("unitId"), place, events), call);
+            } else call.unavailable();
         });
     }
 
     @PluginMethod
-    public void placeAdvert(PluginCall call) {
+    public void openWebPage(PluginCall call) {
+        onMainThread(() ->
+            overlays.load(
+                (place, events) -> {
+                    place.addView(new OutsidePage(getBridge(), call.getString("url", "")));
+                    events.loaded(0);
+                },
+                call
+            )
+        );
+    }
+
+    @PluginMethod
+    public void placeOverlay(PluginCall call) {
         onMainThread(() -> {
-            adverts.place(call.getString("id"), call.getObject("place"));
+            overlays.place(call.getString("id"), call.getObject("place"));
             call.resolve();
         });
     }
 
     @PluginMethod
     public void whenAdvertCloses(PluginCall call) {
-        onMainThread(() -> adverts.whenClosed(call.getString("id"), call));
+        onMainThread(() -> overlays.whenClosed(call.getString("id"), call));
     }
 
     @PluginMethod
-    public void removeAdvert(PluginCall call) {
+    public void removeOverlay(PluginCall call) {
         onMainThread(() -> {
-            adverts.remove(call.getString("id"));
+            overlays.remove(call.getString("id"));
             call.resolve();
         });
     }

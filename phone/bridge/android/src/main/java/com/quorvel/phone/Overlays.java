@@ -11,59 +11,63 @@ import com.getcapacitor.WebViewListener;
 import java.util.ArrayList;
 import java.util.HashMap;
 import java.util.Map;
+import java.util.function.BiConsumer;
 
-/** Adverts lie over the web view, where the page keeps room for them. All of this happens on the main thread. */
-final class Adverts extends WebViewListener {
+/** What lies over the web view, where the page keeps room for it. All of this happens on the main thread. */
+final class Overlays extends WebViewListener {
 
     private final Bridge bridge;
-    private final Map<String, Advert> adverts = new HashMap<>();
+    private final Map<String, Overlay> overlays = new HashMap<>();
     private int count;
 
-    Adverts(Bridge bridge) {
+    Overlays(Bridge bridge) {
         this.bridge = bridge;
         bridge.addWebViewListener(this);
     }
 
-    /** A page that is loaded anew knows nothing of the adverts before it. */
+    /** A page that is loaded anew knows nothing of those before it. */
     @Override
     public void onPageStarted(WebView webView) {
-        for (String id : new ArrayList<>(adverts.keySet())) remove(id);
+        for (String id : new ArrayList<>(overlays.keySet())) remove(id);
     }
 
-    void load(AdvertService service, PluginCall call) {
-        Advert advert = new Advert(String.valueOf(++count), call);
-        adverts.put(advert.id, advert);
-        page().addView(advert.view, pixels(call.getDouble("width", 0.0)), ViewGroup.LayoutParams.WRAP_CONTENT);
+    /** `content` draws into the place and tells of it as an advert does. */
+    void load(BiConsumer<ViewGroup, AdvertEvents> content, PluginCall call) {
+        Overlay overlay = new Overlay(String.valueOf(++count), call);
+        overlays.put(overlay.id, overlay);
+        page().addView(overlay.view, pixels(call.getDouble("width", 0.0)), ViewGroup.LayoutParams.WRAP_CONTENT);
         try {
-            service.show(call.getString("unitId"), advert.view, advert);
+            content.accept(overlay.view, overlay);
         } catch (RuntimeException | LinkageError error) {
-            advert.failed("广告加载失败");
+            overlay.failed("广告加载失败");
         }
     }
 
     /** Without a place it is hidden. */
     void place(String id, JSObject place) {
-        Advert advert = adverts.get(id);
-        if (advert == null) return;
-        advert.view.setVisibility(place == null ? View.INVISIBLE : View.VISIBLE);
+        Overlay overlay = overlays.get(id);
+        if (overlay == null) return;
+        overlay.view.setVisibility(place == null ? View.INVISIBLE : View.VISIBLE);
         if (place == null) return;
-        ViewGroup.LayoutParams size = advert.view.getLayoutParams();
+        ViewGroup.LayoutParams size = overlay.view.getLayoutParams();
         size.width = pixels(place.optDouble("width"));
         size.height = pixels(place.optDouble("height"));
-        advert.view.setLayoutParams(size);
-        advert.view.setX(bridge.getWebView().getX() + pixels(place.optDouble("x")));
-        advert.view.setY(bridge.getWebView().getY() + pixels(place.optDouble("y")));
+        overlay.view.setLayoutParams(size);
+        overlay.view.setX(bridge.getWebView().getX() + pixels(place.optDouble("x")));
+        overlay.view.setY(bridge.getWebView().getY() + pixels(place.optDouble("y")));
     }
 
     void whenClosed(String id, PluginCall call) {
-        Advert advert = adverts.get(id);
-        if (advert == null) call.resolve();
-        else advert.closing = call;
+        Overlay overlay = overlays.get(id);
+        if (overlay == null) call.resolve();
+        else overlay.closing = call;
     }
 
     void remove(String id) {
-        Advert advert = adverts.remove(id);
-        if (advert != null) page().removeView(advert.view);
+        Overlay overlay = overlays.remove(id);
+        if (overlay == null) return;
+        page().removeView(overlay.view);
+        if (overlay.closing != null) overlay.closing.resolve();
     }
 
     private ViewGroup page() {
@@ -74,14 +78,14 @@ final class Adverts extends WebViewListener {
         return (int) Math.round(cssPixels * bridge.getContext().getResources().getDisplayMetrics().density);
     }
 
-    private final class Advert implements AdvertEvents {
+    private final class Overlay implements AdvertEvents {
 
         private final String id;
         private final FrameLayout view = new FrameLayout(bridge.getContext());
         private PluginCall loading;
         private PluginCall closing;
 
-        private Advert(String id, PluginCall loading) {
+        private Overlay(String id, PluginCall loading) {
             this.id = id;
             this.loading = loading;
             view.setVisibility(View.INVISIBLE);
@@ -109,12 +113,7 @@ final class Adverts extends WebViewListener {
 
         @Override
         public void closed() {
-            bridge.getActivity().runOnUiThread(() -> {
-                // The page has taken it away before.
-                if (!adverts.containsKey(id)) return;
-                remove(id);
-                if (closing != null) closing.resolve();
-            });
+            bridge.getActivity().runOnUiThread(() -> remove(id));
         }
     }
 }
