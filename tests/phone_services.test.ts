@@ -68,7 +68,7 @@ const payments: { why: string; pay?: Call; leaves?: true; says: string }[] = [
     leaves: true,
     says: "储值成功",
   },
-  { why: "left open", pay: silence, leaves: true, says: "支付失败" },
+  { why: "left open", pay: silence, leaves: true, says: "支付结果待确认" },
   { why: "not possible with this app", says: "当前应用不支持支付宝" },
 ];
 test.each(payments)(

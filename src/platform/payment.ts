@@ -4,8 +4,8 @@ import { shallowReactive } from "vue";
 import { showMessage } from "./dialogs";
 
 export type PayProvider = "wxpay" | "alipay";
-/** Whoever turns away has not paid, just like whoever could not. */
-export type PaymentResult = "paid" | "failed" | "cancelled";
+/** Whoever turns away has not paid, just like whoever could not. "unknown": the service hasn't answered. */
+export type PaymentResult = "paid" | "failed" | "cancelled" | "unknown";
 
 interface OpenPayment {
   provider: PayProvider;

@@ -117,6 +117,15 @@ test("after an error or a doubt nothing is said to have failed that may have bee
   expect(payment.isAwaited(8)).toBe(true);
 });
 
+test("what the phone knows nothing of is not sold again", async () => {
+  create.mockResolvedValue(ticket("paying"));
+  vi.mocked(requestPayment).mockResolvedValue("unknown");
+  isPaid.mockResolvedValue(false);
+  await payment.pay("wx");
+  expect(ended()).toEqual([]);
+  expect(payment.isAwaited(8)).toBe(true);
+});
+
 test("what a wallet may have paid is not sold again, not even after another login", async () => {
   const user = useUserStore();
   create.mockRejectedValue(new Error("网络连接失败"));

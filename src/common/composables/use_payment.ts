@@ -93,6 +93,9 @@ export function usePayment(options: PaymentOptions) {
     if (result === "paid") return true;
     // The phone's answer may have been lost after the payment. If the server can't be asked either, it stays open.
     if (await proof.isPaid(`${subject}`)) return true;
+    // It could be paid twice if it were sold again.
+    if (result === "unknown")
+      throw new Error("支付结果待确认，如已扣款请勿重复支付");
     forget(subject);
     return false;
   }

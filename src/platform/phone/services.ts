@@ -14,11 +14,14 @@ export function codeOf(error: unknown): unknown {
   return error instanceof Error && "code" in error ? error.code : undefined;
 }
 
-const cancelled = "CANCELLED";
+const silent = "SILENT";
+
+/** Another app was opened and hasn't said how it went there. */
+export const isSilent = (error: unknown): boolean => codeOf(error) === silent;
 
 /** The user has turned away, which is no fault. */
 export const isCancelled = (error: unknown): boolean =>
-  codeOf(error) === cancelled;
+  codeOf(error) === "CANCELLED" || isSilent(error);
 
 export async function callService(
   service: ServiceName,
@@ -46,13 +49,13 @@ export function untilBack(time = 0): Promise<void> {
 
 /**
  * For services that open another app. That never answers those who leave it by the phone's list of apps: whoever has
- * been back for a while has turned away.
+ * been back for a while has most likely turned away.
  */
 export function callOtherApp(
   ...call: Parameters<typeof callService>
 ): Promise<unknown> {
   const silence = untilBack(8000).then(() => {
-    throw Object.assign(new Error("no answer"), { code: cancelled });
+    throw Object.assign(new Error("no answer"), { code: silent });
   });
   return Promise.race([callService(...call), silence]);
 }
