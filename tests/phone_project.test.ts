@@ -207,6 +207,9 @@ test("the project for iPhones has our name, texts, pictures and packages", async
   expect(packages).toContain('"PhoneProjectTestVendor"');
   expect(packages).toContain('"QuorvelPhone"');
   expect(readFileSync("phone/bridge/Package.swift", "utf8")).toBe(bridge);
+  // Otherwise the app would have two Capacitors, or none.
+  const capacitor = /\.product\(name: "Capacitor", package: ".+"\)/;
+  expect(bridge).toContain(packages.match(capacitor)?.[0]);
 
   const assets = "App/App/Assets.xcassets";
   for (const name of ["AppIcon.appiconset", "Splash.imageset"]) {

@@ -8,13 +8,13 @@ let package = Package(
         .library(name: "QuorvelPhone", targets: ["QuorvelPhone"])
     ],
     dependencies: [
-        .package(name: "capacitor-ios", path: "../../node_modules/@capacitor/ios")
+        .package(url: "https://github.com/ionic-team/capacitor-swift-pm.git", from: "8.0.0")
     ],
     targets: [
         .target(
             name: "QuorvelPhone",
             dependencies: [
-                .product(name: "Capacitor", package: "capacitor-ios")
+                .product(name: "Capacitor", package: "capacitor-swift-pm")
             ],
             path: "ios/Sources/QuorvelPhone")
     ]
