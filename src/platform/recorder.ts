@@ -1,4 +1,5 @@
 /** The microphone. */
+import { toDataAddress } from "./data_address";
 import { pausePlayer } from "./media";
 
 /** Tells why no recording began. */
@@ -27,15 +28,6 @@ async function openMicrophone(): Promise<MediaStream> {
     const name = error instanceof DOMException ? error.name : "";
     throw new Error(refusals[name] ?? "无法录音，请稍后重试", { cause: error });
   }
-}
-
-function toAddress(sound: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.addEventListener("load", () => resolve(`${reader.result}`));
-    reader.addEventListener("error", () => reject(reader.error));
-    reader.readAsDataURL(sound);
-  });
 }
 
 const loadEncoder = () => import("./mp3");
@@ -70,7 +62,7 @@ export async function startRecording(): Promise<Recording> {
       async finish() {
         end();
         await ended;
-        return toAddress(
+        return toDataAddress(
           await toMp3(new Blob(parts, { type: recorder.mimeType })),
         );
       },

@@ -1,13 +1,9 @@
 /** Files on their way to the phone's native side. */
 import { Directory, Filesystem } from "@capacitor/filesystem";
+import { toDataAddress } from "../data_address";
 
-export function toBase64(file: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(`${reader.result}`.split(",")[1] ?? "");
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
+export async function toBase64(file: Blob): Promise<string> {
+  return (await toDataAddress(file)).split(",")[1] ?? "";
 }
 
 /** A whole video would be too much for the memory, in which it lies several times on its way. */
