@@ -128,7 +128,8 @@ function cache(files: Files): Native[string] {
       const uri = addressOf(path);
       files.set(uri, Buffer.concat([files.get(uri) ?? bytes(""), bytes(data)]));
     },
-    deleteFile: ({ path }) => void files.delete(`${path}`),
+    deleteFile: ({ path, directory }) =>
+      void files.delete(directory ? addressOf(path) : `${path}`),
     rmdir: ({ path }) => {
       const inside = [...files.keys()].filter((address) =>
         address.startsWith(`${addressOf(path)}/`),

@@ -87,6 +87,30 @@ test("a video arrives whole, and nothing of it stays in the cache", async () => 
   expect(files.size).toBe(0);
 });
 
+test("a video for which the phone has no room takes up none", async () => {
+  const { page, files } = await open(homework, {
+    signedIn: true,
+    native: {
+      Filesystem: {
+        appendFile: () => {
+          throw refusal("no space left on device");
+        },
+      },
+    },
+  });
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    button(page, "传文件").click(),
+  ]);
+  await chooser.setFiles({
+    name: "讲解.mp4",
+    mimeType: "video/mp4",
+    buffer: Buffer.alloc(7_000_000),
+  });
+  await close(page, "上传失败");
+  expect(files.size).toBe(0);
+});
+
 test("several pictures of the album at once, and none more than there is room for", async () => {
   const photos = ["one", "two", "three", "four"].map((name) => ({
     webPath: `/pictures/${name}.png`,

@@ -33,7 +33,7 @@ async function takeSeveral(limit: number): Promise<ChosenFile[]> {
   // Older phones know no limit.
   const chosen = photos.slice(0, limit);
   const files = await Promise.all(chosen.map((each) => register(each.webPath)));
-  for (const { path = "" } of photos) dropFile(path);
+  for (const { path = "" } of photos) dropFile({ path });
   return files;
 }
 

@@ -1,5 +1,9 @@
 /** Files on their way to the phone's native side. */
-import { Directory, Filesystem } from "@capacitor/filesystem";
+import {
+  Directory,
+  Filesystem,
+  type DeleteFileOptions,
+} from "@capacitor/filesystem";
 import { toDataAddress } from "../data_address";
 
 export async function toBase64(file: Blob): Promise<string> {
@@ -14,18 +18,24 @@ export async function keepFile(path: string, file: Blob): Promise<string> {
   const place = { path, directory: Directory.Cache };
   const piece = (start: number) =>
     toBase64(file.slice(start, start + pieceSize));
-  const { uri } = await Filesystem.writeFile({
-    ...place,
-    data: await piece(0),
-    recursive: true,
-  });
-  for (let start = pieceSize; start < file.size; start += pieceSize) {
-    await Filesystem.appendFile({ ...place, data: await piece(start) });
+  try {
+    const { uri } = await Filesystem.writeFile({
+      ...place,
+      data: await piece(0),
+      recursive: true,
+    });
+    for (let start = pieceSize; start < file.size; start += pieceSize) {
+      await Filesystem.appendFile({ ...place, data: await piece(start) });
+    }
+    return uri;
+  } catch (error) {
+    // It has filled the phone, which then has no room for anything else.
+    dropFile(place);
+    throw error;
   }
-  return uri;
 }
 
 /** The system clears the cache too, so nobody minds what stays. */
-export function dropFile(path: string): void {
-  Filesystem.deleteFile({ path }).catch(() => undefined);
+export function dropFile(file: DeleteFileOptions): void {
+  Filesystem.deleteFile(file).catch(() => undefined);
 }

@@ -104,7 +104,7 @@ export async function sendForm(url: string, form: FormData): Promise<number> {
     });
     return (await inTime(answer)).status;
   } finally {
-    dropFile(file);
+    dropFile({ path: file });
   }
 }
 
