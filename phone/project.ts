@@ -50,6 +50,7 @@ export function checkSettings() {
 export function buildPages() {
   const vite = "node_modules/vite/bin/vite.js";
   run("node", [vite, "build", "--logLevel", "warn"], {
+    // Whoever runs this file by Vite has it set for development.
     NODE_ENV: "production",
     QUORVEL_PHONE: "1",
     QUORVEL_DIST: phone.webDir,

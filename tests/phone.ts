@@ -20,17 +20,9 @@ type Options = Record<string, unknown>;
 type Answer = (options: Options) => unknown;
 export type Native = Record<string, Record<string, Answer>>;
 
-export interface NativeCall {
-  plugin: string;
-  method: string;
-  options: Options;
-}
-
 export interface Phone {
   page: Page;
-  /** Whatever the app has asked of the phone, in order. */
-  calls: NativeCall[];
-  /** The options of the calls of one method. */
+  /** The options of every call of this method, in order. */
   asked: (plugin: string, method: string) => Options[];
   /** What the phone has stored. */
   stored: Map<string, string>;
@@ -202,7 +194,7 @@ export function usePhone() {
       ...options
     }: PhoneOptions & { native?: Native; stored?: Map<string, string> } = {},
   ): Promise<Phone> {
-    const calls: NativeCall[] = [];
+    const calls: { plugin: string; method: string; options: Options }[] = [];
     const files: Files = new Map();
     const plugins = ordinaryPhone(stored, files, journey.app.url, options.ios);
     for (const [plugin, answers] of Object.entries(native)) {
@@ -251,7 +243,6 @@ export function usePhone() {
     });
     return {
       page,
-      calls,
       stored,
       files,
       asked: (plugin, method) =>
