@@ -22,7 +22,8 @@ export function ensureDependencies() {
   if (isInstalled()) return;
   console.log("Installing dependencies…");
   const npm = process.platform === "win32" ? "npm.cmd" : "npm";
-  execFileSync(npm, ["ci", "--no-audit", "--no-fund"], {
+  // Warnings would say that Node is too old for the phones' tools, which get a newer one by themselves.
+  execFileSync(npm, ["ci", "--no-audit", "--no-fund", "--loglevel=error"], {
     stdio: "inherit",
     shell: process.platform === "win32",
   });
