@@ -1,6 +1,6 @@
 /** The app on a phone: whatever it reads without waiting is fetched from the phone before it starts. */
 import { loadDeviceInfo } from "./platform/phone/device";
-import { followLaunchLink } from "./platform/phone/launch_link";
+import { followLaunchLink } from "./platform/phone/launch_pages";
 import { loadServices } from "./platform/phone/services";
 import { soon } from "./platform/phone/soon";
 import { followHeaders } from "./platform/phone/status_bar";

@@ -3,7 +3,7 @@ import * as browser from "../files";
 import { registerFile, type ChosenFile } from "../files";
 import { askChoice } from "./choice";
 import { dropFile } from "./kept_file";
-import { keepPages } from "./launch_link";
+import { keepPages } from "./launch_pages";
 import { offerSettings } from "./refusal";
 
 export * from "../files";
