@@ -95,6 +95,8 @@ test.each(payments)(
     }
     await close(page, says);
     if (!pay) return close(page, "支付失败");
+    // Whoever has paid after all must not pay twice.
+    if (pay === silence) return button(page, "支付确认中").waitFor();
     // The next one isn't held up.
     await recharge(page);
     await close(page, "储值成功");
