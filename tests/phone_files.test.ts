@@ -69,18 +69,18 @@ test("homework is photographed and handed in", async () => {
   expect((await handedIn(page)).equals(photo)).toBe(true);
 });
 
-test("a video arrives whole, and nothing of it stays in the cache", async () => {
-  const { page, asked, files } = await open(homework, { signedIn: true });
-  const video = Buffer.alloc(7_000_000, "moving pictures ");
+async function chooseVideo(page: Page, buffer: Buffer): Promise<void> {
   const [chooser] = await Promise.all([
     page.waitForEvent("filechooser"),
     button(page, "传文件").click(),
   ]);
-  await chooser.setFiles({
-    name: "讲解.mp4",
-    mimeType: "video/mp4",
-    buffer: video,
-  });
+  await chooser.setFiles({ name: "讲解.mp4", mimeType: "video/mp4", buffer });
+}
+
+test("a video arrives whole, and nothing of it stays in the cache", async () => {
+  const { page, asked, files } = await open(homework, { signedIn: true });
+  const video = Buffer.alloc(7_000_000, "moving pictures ");
+  await chooseVideo(page, video);
   await page.getByText("讲解.mp4").waitFor();
   expect((await handedIn(page)).equals(video)).toBe(true);
   expect(asked("Filesystem", "appendFile")).toHaveLength(2);
@@ -98,15 +98,7 @@ test("a video for which the phone has no room takes up none", async () => {
       },
     },
   });
-  const [chooser] = await Promise.all([
-    page.waitForEvent("filechooser"),
-    button(page, "传文件").click(),
-  ]);
-  await chooser.setFiles({
-    name: "讲解.mp4",
-    mimeType: "video/mp4",
-    buffer: Buffer.alloc(7_000_000),
-  });
+  await chooseVideo(page, Buffer.alloc(7_000_000));
   await close(page, "上传失败");
   expect(files.size).toBe(0);
 });
