@@ -99,6 +99,33 @@ test("the last day chosen is the one that is shown, however late another one's a
   await page.waitForURL(/traindoHomeworkPage\?id=90105/);
 });
 
+test("yesterday's tasks that come while today's are awaited are not taken for today's", async () => {
+  const page = await journey.open(period, { signedIn: true });
+  await page.getByText("长对话：跟读与练习").waitFor();
+  const hold = (path: string) => {
+    let release = () => {};
+    const held = new Promise<void>((resolve) => (release = resolve));
+    journey.app.server.interfere.set(path, (_, run) => held.then(run));
+    return release;
+  };
+  const sendTasks = hold("/TrainCamp/getDayCourse");
+  await yesterday(page).click();
+  await expect
+    .poll(() => journey.received("/TrainCamp/getDayCourse").length)
+    .toBe(2);
+  const sendDays = hold("/TrainCamp/getMonthCalendar");
+  await page.getByRole("tab", { name: "今天" }).click();
+  sendTasks();
+  await page.getByText("长对话：跟读与练习").waitFor({ state: "detached" });
+  expect(await page.locator("[inert]", { hasText: "本日课程" }).count()).toBe(
+    1,
+  );
+  sendDays();
+  await page.getByText("长对话：跟读与练习").waitFor();
+  await page.getByRole("button", { name: "去做作业" }).click();
+  await page.waitForURL(/traindoHomeworkPage\?id=90105/);
+});
+
 test("the calendar leads to later days, and always opens on today", async () => {
   const page = await journey.open(period, { signedIn: true });
   const all = page.getByRole("button", { name: "全部", exact: true });
