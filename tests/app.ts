@@ -148,6 +148,22 @@ export function useJourney({ forPhones = false } = {}): Journey {
   return journey;
 }
 
+/** The phone is offline from the moment the school has this request, until the function that is given back is called. */
+export async function goOfflineAfter(
+  page: Page,
+  path: string,
+): Promise<() => void> {
+  let line: "up" | "down" | "mended" = "up";
+  await page.route("**/api/**", async (route) => {
+    if (line === "up" && route.request().url().endsWith(path)) {
+      line = "down";
+      await route.fetch();
+    }
+    await (line === "down" ? route.abort() : route.fallback());
+  });
+  return () => (line = "mended");
+}
+
 /** What the student would send to a friend. */
 export async function sharedLink(page: Page): Promise<string> {
   // This phone has no share service of its own.

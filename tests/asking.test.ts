@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { questionsOf } from "../sample-server/catalogue/paid_qa";
 import { checkLedger, salesOf } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
-import { logIn, useJourney } from "./app";
+import { goOfflineAfter, logIn, useJourney } from "./app";
 
 const journey = useJourney();
 const ask = (answerer: number, question = 0) =>
@@ -70,13 +70,14 @@ test.each([
 ])("a question %s is asked once, though the answer was lost", async (_, to) => {
   const page = await journey.open(ask(to), { signedIn: true });
   await words(page).fill("怎么结转成本？");
-  loseAnswer("/PaidQa/add");
+  const reconnect = await goOfflineAfter(page, "/PaidQa/add");
   const send = async () => {
     await page.getByRole("button", { name: /提问$/ }).click();
     if (to === 1) await button(page, "立即支付").dblclick();
   };
   await send();
   await page.getByRole("alertdialog").getByRole("button").click();
+  reconnect();
   await page.reload();
   await send();
   if (to === 1) await button(page, "支付成功").click();

@@ -46,14 +46,12 @@ test("however a payment goes, it leaves one order for the amount shown", async (
         run();
         throw new Refusal("网络请求异常");
       });
-      await pay();
-      await page.getByRole("alertdialog").getByRole("button").click();
     }
     const amount = await toPay(page);
     await pay();
     if (phone) await button(page, phone).first().click();
     await page.waitForURL(
-      phone || losesAnswer ? /MyOrderListPage.*status=all/ : /PaySuccessPage/,
+      phone ? /MyOrderListPage.*status=all/ : /PaySuccessPage/,
     );
     const made = salesOf(school).slice(before);
     expect(made).toMatchObject([{ state, price: amount }]);

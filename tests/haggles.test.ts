@@ -82,8 +82,8 @@ test("lost answers neither repeat a cut, a start or a payment, nor leave the stu
   await button(page, "确定").click();
   await page.getByRole("radio", { name: /余额支付/ }).click();
   await button(page, "立即支付").click();
-  await button(page, "确定").click();
-  await page.locator("button:disabled", { hasText: "当前价购买" }).waitFor();
+  await page.getByText("支付成功").waitFor();
+  await page.waitForURL((url) => url.hash.includes(bookingPages.haggle));
   expect(wallet.balance(student)).toBe(952);
   checkBooks(journey.app.server.school);
 });

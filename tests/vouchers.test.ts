@@ -59,8 +59,6 @@ test("each purchase brings its coupons once, however it is paid", async () => {
     throw new Refusal("网络请求异常");
   });
   await pay(page, "余额支付");
-  await page.getByRole("alertdialog").getByRole("button").click();
-  await pay(page, "余额支付");
   await page.waitForURL(myCoupons);
   expect(bought()).toHaveLength(6);
   const states = salesOf(school).map(({ state }) => state);

@@ -11,6 +11,17 @@ import type {
 
 export type * from "./order_types";
 
+/** An empty reply names no order to wait for. */
+export const isTicket = (reply: PaymentTicket | null): reply is PaymentTicket =>
+  !!(reply?.pay_status || reply?.payment);
+
+/** What the server would have answered for an order that has turned out to be paid. */
+export const settledTicket = ({ id }: { id: Id }): PaymentTicket => ({
+  order_id: Number(id) || 0,
+  pay_status: "done",
+  payment: "",
+});
+
 export const orderCalcPrice = endpoint<
   SpecChoice & { action: "calc" },
   PriceQuote

@@ -1,27 +1,85 @@
 import type { Id } from "@/common/api/endpoint";
-import { onStudentChange } from "./use_page_return";
+import { isTicket, type PaymentTicket } from "@/common/api/order";
+import { useUserStore } from "@/common/store/user_store";
+import { Refused } from "@/common/utils/errors";
+import { keptRecords } from "@/common/utils/kept_records";
+import { stayOnPage } from "@/common/utils/stay";
+
+/** Tries without an answer, by student and thing: when they were sent, and which orders were the newest then. */
+const tries = keptRecords<{ at: number; known: Id[] }>("unanswered_orders");
+
+/** By then the student has met the order: whoever buys the same wants another. */
+const rememberedFor = 24 * 60 * 60 * 1000;
+
+interface Orders<T> {
+  /** What is being bought, by the same name on every page that sells it. */
+  thing: () => string;
+  newest: () => Promise<T[] | false>;
+  /** Other windows may have ordered other things meanwhile. */
+  isSame: (order: T) => boolean | Promise<boolean>;
+}
 
 /**
- * The last try may have made the order, with only the answer lost: call this before every try, and order only when
- * it finds nothing. False when the server has refused the list. Other windows may have ordered other things meanwhile.
- * With a draft as `memory` it also finds what was made before the app was closed.
+ * Places an order once, although its answer may get lost. It is then looked for at once, and before the next purchase
+ * of the same thing, also after a restart or another login. `recover` makes the answer from the order that was found.
+ * Where the server sends no ticket, `send` answers whether it has agreed.
  */
-export function useLostOrder<T extends { id: Id }>(
-  newest: () => Promise<T[] | false>,
-  isSame: (order: T) => boolean | Promise<boolean>,
-  memory: { beforeFirstTry?: Id[] } = {},
-): () => Promise<T | undefined | false> {
-  onStudentChange(() => (memory.beforeFirstTry = undefined));
+export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
+  const user = useUserStore();
 
-  return async () => {
-    const reply = await newest();
-    if (reply === false) return false;
+  async function newest() {
+    const reply = await orders.newest();
     // Whoever has never ordered may get no list at all.
-    const orders = Array.isArray(reply) ? reply : [];
-    const known = (memory.beforeFirstTry ??= orders.map(({ id }) => id));
-    for (const order of orders) {
-      if (!known.includes(order.id) && (await isSame(order))) return order;
+    return reply === false || Array.isArray(reply) ? reply : [];
+  }
+
+  async function madeSince(known: Id[], list: T[] | false) {
+    for (const order of list || []) {
+      if (!known.includes(order.id) && (await orders.isSame(order)))
+        return order;
     }
     return undefined;
+  }
+
+  return async function place<Answer extends PaymentTicket | boolean>(
+    send: () => Promise<Answer | false>,
+    recover: (order: T) => Answer | false | Promise<Answer | false>,
+  ): Promise<Answer | false> {
+    // What is found for a student who has left must be found again: they haven't heard of it.
+    const stay = stayOnPage();
+    const { token } = user;
+    if (!user.userInfo?.id) await stay(user.getUserInfo());
+    const key = `${user.userInfo?.id} ${orders.thing()}`;
+    function found(order: T) {
+      tries.forget(key);
+      return recover(order);
+    }
+
+    const before = await stay(newest());
+    if (before === false) return false;
+    const last = tries.read(key);
+    const isOpen = last && Date.now() - last.at < rememberedFor;
+    const earlier = isOpen && (await stay(madeSince(last.known, before)));
+    if (earlier) return found(earlier);
+
+    const known = before.map(({ id }) => id);
+    tries.keep(key, { at: Date.now(), known });
+    // A refusal answers this try alone: the server may still be working on the last one.
+    const refused = () => (isOpen ? tries.keep(key, last) : tries.forget(key));
+    try {
+      const answer = await send();
+      if (answer === false) refused();
+      else if (answer === true || isTicket(answer)) tries.forget(key);
+      else throw new Error("支付失败");
+      return answer;
+    } catch (error) {
+      if (error instanceof Refused) refused();
+      if (user.token !== token) throw error;
+      // Also after a refusal: the last try may just have emptied the wallet.
+      const look = newest().then((list) => madeSince(known, list));
+      const made = await stay(look.catch(() => undefined));
+      if (made) return found(made);
+      throw error;
+    }
   };
 }

@@ -15,6 +15,7 @@ import { createPinia } from "pinia";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createApp, type App } from "vue";
 import { useUserStore } from "@/common/store/user_store";
+import { Refused } from "@/common/utils/errors";
 import { usePayment } from "./use_payment";
 
 vi.mock("@/common/api/user", () => ({ userPersonalTalentData: vi.fn() }));
@@ -125,6 +126,30 @@ test("what the phone knows nothing of is not sold again", async () => {
   expect(ended()).toEqual([]);
   expect(payment.isAwaited(8)).toBe(true);
 });
+
+test.each([
+  {
+    why: "its answer is lost",
+    error: new Error("网络连接失败"),
+    ending: ["done"],
+  },
+  { why: "its answer is empty", ending: ["done"] },
+  {
+    why: "it is refused",
+    error: new Refused("余额不足"),
+    ending: [],
+    told: "余额不足",
+  },
+])(
+  "the wallet's order counts as paid at the server, and $why: $ending",
+  async (road) => {
+    if (road.error) create.mockRejectedValue(road.error);
+    isPaid.mockResolvedValue(true);
+    await payment.pay("yue");
+    expect(ended()).toEqual(road.ending);
+    expect(shownDialog()?.text).toBe(road.told);
+  },
+);
 
 test("what a wallet may have paid is not sold again, not even after another login", async () => {
   const user = useUserStore();

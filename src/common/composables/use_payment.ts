@@ -1,7 +1,12 @@
 import type { Id } from "@/common/api/endpoint";
-import type { PaymentTicket, PayType } from "@/common/api/order";
+import {
+  isTicket,
+  settledTicket,
+  type PaymentTicket,
+  type PayType,
+} from "@/common/api/order";
 import { useUserStore } from "@/common/store/user_store";
-import { errorMessage, LoginNeeded } from "@/common/utils/errors";
+import { errorMessage, LoginNeeded, Refused } from "@/common/utils/errors";
 import { PageLeft, stayOnPage, type Stay } from "@/common/utils/stay";
 import { showLoading, showMessage } from "@/platform/dialogs";
 import { requestPayment } from "@/platform/payment";
@@ -103,11 +108,16 @@ export function usePayment(options: PaymentOptions) {
   /** A wallet pays with the order itself: when its answer is lost, only the server knows. */
   async function createOrder(payType: PayType, subject: Id | undefined) {
     try {
-      return await create(payType);
+      const ticket = await create(payType);
+      if (ticket === false || isTicket(ticket)) return ticket;
+      throw new Error(fallback);
     } catch (error) {
-      if (payType === "yue" && subject !== undefined) {
-        await proof.isPaid(`${subject}`).catch(() => note(subject));
-      }
+      // Some know their subject only once they have made its order.
+      const id = subject ?? options.subject?.();
+      if (payType !== "yue" || id === undefined) throw error;
+      if (error instanceof Refused || error instanceof PageLeft) throw error;
+      const isPaid = await proof.isPaid(`${id}`).catch(() => note(id));
+      if (isPaid) return settledTicket({ id });
       throw error;
     }
   }
@@ -123,8 +133,6 @@ export function usePayment(options: PaymentOptions) {
       hideLoading,
     );
     if (ticket === false) return undefined;
-    // An empty reply names no order to wait for.
-    if (!ticket?.pay_status && !ticket?.payment) throw new Error(fallback);
     const order = { orderId: ticket.order_id, stay };
     if (ticket.pay_status === "done") {
       void reload();

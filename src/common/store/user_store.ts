@@ -137,6 +137,7 @@ export const useUserStore = defineStore("userStore", {
         "assess_attempts",
         "interrupted_page",
         "awaited_payments",
+        "unanswered_orders",
         ...alsoKept,
       ].map((key) => [key, readStorage(key)] as const);
       clearStorage();

@@ -1,5 +1,8 @@
-import type { Id } from "@/common/api/endpoint";
-import type { PaymentTicket, PayType } from "@/common/api/order";
+import {
+  settledTicket,
+  type PaymentTicket,
+  type PayType,
+} from "@/common/api/order";
 import {
   paidQaAdd,
   paidQaAnswerer,
@@ -58,7 +61,6 @@ export function useAsking(answererId: number, askId: number) {
     isPublic: 1,
     /** Words may change between two tries, and another window may ask the same person something else. */
     sent: [] as string[],
-    beforeFirstTry: undefined as Id[] | undefined,
   });
 
   const { data, state, run } = useShownReply(
@@ -107,26 +109,33 @@ export function useAsking(answererId: number, askId: number) {
     Number(found.is_show) === draft.isPublic &&
     (found.ask_imgs ?? []).join(",") === draft.pictures.join(",");
 
-  const findLostQuestion = useLostOrder(
-    () => paidQaMyAskReply({ m_id, type: 1, page: 1, limit: 10 }),
-    (found) =>
+  const place = useLostOrder({
+    thing: () => `question ${answererId}`,
+    newest: () => paidQaMyAskReply({ m_id, type: 1, page: 1, limit: 10 }),
+    isSame: (found) =>
       sameValue(found.answerer.id, answererId) &&
-      draft.sent.includes(found.ask_info),
-    draft,
-  );
+      [...draft.sent, draft.text.trim()].includes(found.ask_info),
+  });
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
-    const found = draft.askId
-      ? await paidQaOwnDetail({ m_id, ask_id: draft.askId })
-      : await findLostQuestion();
-    if (found === false) return false;
+    if (!draft.askId) {
+      return place(
+        () => send(pay_type),
+        (found) => send(pay_type, found),
+      );
+    }
+    const found = await paidQaOwnDetail({ m_id, ask_id: draft.askId });
+    return found !== false && send(pay_type, found);
+  }
+
+  async function send(pay_type: PayType, found?: QaQuestion) {
     if (found) {
       draft.askId = found.id;
       if (!isUnpaid(found)) {
         if (!isAsWritten(found)) {
           throw new Error("该提问已支付，如需修改请重新提交");
         }
-        return { order_id: found.id, pay_status: "done", payment: "" };
+        return settledTicket(found);
       }
     }
     const order = {

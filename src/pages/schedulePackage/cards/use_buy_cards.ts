@@ -1,4 +1,8 @@
-import type { PaymentTicket, PayType } from "@/common/api/order";
+import {
+  settledTicket,
+  type PaymentTicket,
+  type PayType,
+} from "@/common/api/order";
 import {
   scheduleOrderCreateCardOrder,
   scheduleOrderList,
@@ -6,7 +10,7 @@ import {
 import { useBusy } from "@/common/composables/use_busy";
 import { useLostOrder } from "@/common/composables/use_lost_order";
 import { usePayment } from "@/common/composables/use_payment";
-import { bookingProof, isPaidOrder } from "../orders/booking_proof";
+import { bookingProof, isKeptOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { authOpenPage, goLogin } from "@/common/utils/navigation";
@@ -40,8 +44,9 @@ export function useBuyCards(sale: CardsOnSale) {
   const open = ref(false);
   const agreed = ref(false);
 
-  const findLostOrder = useLostOrder(
-    () => {
+  const place = useLostOrder({
+    thing: () => `cards ${sale.type} ${sale.id} ${sale.itemId()}`,
+    newest() {
       const page = { m_id, page: 1, limit: 10 };
       return sale.type === 5
         ? scheduleOrderList({ ...page, order_type: 5, type: "course" })
@@ -52,16 +57,16 @@ export function useBuyCards(sale: CardsOnSale) {
             status: -1,
           });
     },
-    (order) => {
+    isSame(order) {
       const ids = sale.cardIds();
       return (
-        isPaidOrder(order) &&
+        isKeptOrder(order) &&
         Number(order.order_type) === sale.type &&
         order.cards.length === ids.length &&
         order.cards.every(({ id }, i) => sameValue(id, ids[i]))
       );
     },
-  );
+  });
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
     const card_item_id = sale.itemId();
@@ -70,18 +75,17 @@ export function useBuyCards(sale: CardsOnSale) {
       goLogin();
       return false;
     }
-    const lost = await findLostOrder();
-    if (lost === false) return false;
-    if (lost) return { order_id: lost.id, pay_status: "done", payment: "" };
-    return scheduleOrderCreateCardOrder({
-      m_id,
-      order_type: sale.type,
-      activity_id: sale.type === 3 ? sale.id : 0,
-      card_item_id,
-      share_id: useGlobalStore().share_id || "",
-      pay_type,
-      isgzh: 0,
-    });
+    const send = () =>
+      scheduleOrderCreateCardOrder({
+        m_id,
+        order_type: sale.type,
+        activity_id: sale.type === 3 ? sale.id : 0,
+        card_item_id,
+        share_id: useGlobalStore().share_id || "",
+        pay_type,
+        isgzh: 0,
+      });
+    return place(send, settledTicket);
   }
 
   const succeed = () => authOpenPage(sale.orders, "redirectTo");

@@ -4,7 +4,7 @@ import {
   scheduleCourseSure,
 } from "@/common/api/schedule_course";
 import type { Id } from "@/common/api/endpoint";
-import type { PaymentTicket, PayType } from "@/common/api/order";
+import { settledTicket, type PayType } from "@/common/api/order";
 import {
   scheduleOrderCancleOrder,
   scheduleOrderList,
@@ -19,7 +19,7 @@ import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
 import { useShownReply } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
-import { bookingProof, isPaidOrder } from "../orders/booking_proof";
+import { bookingProof, isKeptOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
 import { authOpenPage, openPage } from "@/common/utils/navigation";
@@ -114,15 +114,13 @@ export function useBooking(entry: {
     return orders;
   }
 
-  const findLostBooking = useLostOrder(
-    newestBookings,
-    (order) => isPaidOrder(order) && isThisOne(order),
-  );
+  const place = useLostOrder({
+    thing: () => `booking ${entry.id} ${entry.date}`,
+    newest: newestBookings,
+    isSame: (order) => isKeptOrder(order) && isThisOne(order),
+  });
 
-  async function create(pay_type: PayType): Promise<PaymentTicket | false> {
-    const lost = await findLostBooking();
-    if (lost === false) return false;
-    if (lost) return { order_id: lost.id, pay_status: "done", payment: "" };
+  function send(pay_type: PayType) {
     return scheduleCourseCreateOrder({
       ...session,
       number: seats.value,
@@ -142,7 +140,7 @@ export function useBooking(entry: {
 
   const succeed = () => openPage(bookingPages.booked, "redirectTo");
   const payment = usePayment({
-    create,
+    create: (pay_type) => place(() => send(pay_type), settledTicket),
     // Each session waits for its own payments.
     proof: {
       ...bookingProof,

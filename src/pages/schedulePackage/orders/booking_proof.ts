@@ -7,6 +7,10 @@ const paid = [1, 2, 3, 6, 7, 8];
 export const isPaidOrder = (order: { status: number }) =>
   paid.includes(Number(order.status));
 
+/** Paid, and not on its way back. */
+export const isKeptOrder = (order: { status: number }) =>
+  isPaidOrder(order) && Number(order.status) < 6;
+
 /** Whether a booking, or an order of cards, is paid, by its id. */
 export const bookingProof: PaymentProof = {
   kind: "booking",

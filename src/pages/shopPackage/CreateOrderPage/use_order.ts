@@ -2,9 +2,11 @@ import type { Id } from "@/common/api/endpoint";
 import {
   orderCreate,
   orderSure,
+  settledTicket,
   type OrderKind,
   type PaymentTicket,
   type PayType,
+  type ShopOrder,
 } from "@/common/api/order";
 import { userOrderList } from "@/common/api/user";
 import { orderProof } from "@/common/composables/order_proof";
@@ -16,9 +18,10 @@ import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { alertError, errorMessage } from "@/common/utils/errors";
+import { alertError, errorMessage, Refused } from "@/common/utils/errors";
 import { orderList } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
+import { isUnpaid } from "@/common/utils/order_status";
 import { productTypes } from "@/common/utils/product_routes";
 import { showToast } from "@/platform/dialogs";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
@@ -109,28 +112,56 @@ export function useOrder() {
   /** What the student has agreed to pay. */
   let agreedAmount: number | undefined;
 
-  const goodsOf = (lines: { name: string }[] = []) =>
-    lines.map(({ name }) => name).join("\n");
-  const findLostOrder = useLostOrder(
-    () => userOrderList({ m_id, status: "all", page: 1, limit: 10 }),
-    ({ detail }) =>
-      goodsOf(detail.map(({ product }) => product)) ===
-      goodsOf(confirmation.value?.info),
-  );
+  const goods = () =>
+    (confirmation.value?.info ?? []).map(({ name, specs }) => ({
+      name,
+      version: specs?.[0]?.name,
+      count: Number(specs?.[0]?.number),
+    }));
+  function isSame({ status, detail }: ShopOrder) {
+    const lines = goods();
+    const version = Number(entry.specsId);
+    return (
+      // What was cancelled or given back is wanted anew.
+      Number(status) < 5 &&
+      detail.length === lines.length &&
+      lines.every(({ name, count }) =>
+        detail.some(
+          (line) =>
+            line.product.name === name &&
+            Number(line.num) === count &&
+            (!version || Number(line.attr_id) === version),
+        ),
+      )
+    );
+  }
+  const place = useLostOrder({
+    // The cart and a product's page know the same goods by other numbers.
+    thing: () => `order ${JSON.stringify(goods())}`,
+    newest: () => userOrderList({ m_id, status: "all", page: 1, limit: 10 }),
+    isSame,
+  });
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
     if (needsAddress.value && !addressId.value) {
       throw new Error("请选择收货地址");
     }
-    const lost = await findLostOrder();
-    if (lost === false) return false;
-    // The server tells whether it is paid.
-    if (lost) return { order_id: lost.id, pay_status: "paying", payment: "" };
+    return place<PaymentTicket>(
+      () => send(pay_type),
+      // An unpaid one ends in the list of orders, where it can be paid.
+      (order) =>
+        isUnpaid(order)
+          ? { order_id: order.id, pay_status: "paying", payment: "" }
+          : settledTicket(order),
+    );
+  }
+
+  async function send(pay_type: PayType): Promise<PaymentTicket | false> {
     // Prices change, and coupons may have been used elsewhere.
     await load();
     if (!success.value || loading.value) return false;
     if (confirmation.value?.priceData.payAmount !== agreedAmount) {
-      throw new Error("订单金额有变动，请确认后重新提交");
+      throw new Refused("订单金额有变动，请确认后重新提交");
     }
     return orderCreate({
       ...selection(),

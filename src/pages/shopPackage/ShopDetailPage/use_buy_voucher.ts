@@ -3,7 +3,7 @@ import {
   productCouponCouponCreateOrder,
   productCouponOrderDetail,
 } from "@/common/api/product_coupon";
-import type { PaymentTicket, PayType } from "@/common/api/order";
+import { settledTicket, type PayType } from "@/common/api/order";
 import { userMyCoupon } from "@/common/api/user";
 import type { PaymentProof } from "@/common/composables/use_awaited_payments";
 import { useLostOrder } from "@/common/composables/use_lost_order";
@@ -25,12 +25,6 @@ const proofOf = (voucher: Id): PaymentProof => ({
   },
 });
 
-/**
- * Orders that the student knows of: the next purchase is another one. The same voucher may lie on several pages, each
- * of which meets the orders of the others.
- */
-const known = new Set<Id>();
-
 /** Sells a voucher, as often as the student likes. */
 export function useBuyVoucher(id: Id, reload: () => Promise<unknown>) {
   const store = useGlobalStore();
@@ -50,20 +44,20 @@ export function useBuyVoucher(id: Id, reload: () => Promise<unknown>) {
       .filter(({ coupon_id }) => Number(coupon_id) === 0)
       .map(({ order_id }) => order_id ?? 0);
     return [...new Set(ids)]
-      .filter((orderId) => orderId && !known.has(orderId))
+      .filter(Boolean)
       .map((orderId) => ({ id: orderId }));
   }
-  const findLostOrder = useLostOrder(ordersOfCoupons, async (order) => {
-    const found = await productCouponOrderDetail({ m_id, id: order.id });
-    return found && found.detail.some((voucher) => sameValue(voucher.id, id));
+  const place = useLostOrder({
+    thing: () => `voucher ${id}`,
+    newest: ordersOfCoupons,
+    async isSame(order) {
+      const found = await productCouponOrderDetail({ m_id, id: order.id });
+      return found && found.detail.some((voucher) => sameValue(voucher.id, id));
+    },
   });
 
-  async function create(pay_type: PayType): Promise<PaymentTicket | false> {
-    const lost = await findLostOrder();
-    if (lost === false) return false;
-    // The server tells whether it is paid.
-    if (lost) return { order_id: lost.id, pay_status: "paying", payment: "" };
-    return productCouponCouponCreateOrder({
+  const send = (pay_type: PayType) =>
+    productCouponCouponCreateOrder({
       m_id,
       coupon_id: id,
       share_id: store.share_id || "",
@@ -72,21 +66,16 @@ export function useBuyVoucher(id: Id, reload: () => Promise<unknown>) {
       paymethod: pay_type,
       isgzh: 0,
     });
-  }
 
   const payment = usePayment({
-    create,
+    create: (pay_type) => place(() => send(pay_type), settledTicket),
     proof: proofOf(id),
     reload,
-    async done({ orderId, stay }) {
-      known.add(orderId);
+    async done({ stay }) {
       await stay(showToast("支付成功", { icon: "success", duration: 2000 }));
       authOpenPage(myCoupons);
     },
-    paid({ orderId }) {
-      known.add(orderId);
-      authOpenPage(myCoupons);
-    },
+    paid: () => authOpenPage(myCoupons),
     // Another try needn't wait for the notice to go.
     failed: () => void showToast("支付失败", { icon: "error" }),
   });
