@@ -19,8 +19,7 @@ const config: CapacitorConfig = {
       : undefined,
   },
   android: {
-    // Older ones ignore `inert`, which keeps what is busy or covered from being tapped.
-    minWebViewVersion: 102,
+    minWebViewVersion: phone.oldest.webView,
     path: `${phone.folder}/android`,
     allowMixedContent: phone.hasPlainServer,
   },

@@ -19,6 +19,26 @@ function linkFilter(address: string): string {
         `;
 }
 
+/** Gradle takes nothing in it for code. */
+const quoted = (value: string | number) =>
+  `'${`${value}`.replace(/['\\]/g, "\\$&")}'`;
+
+function addVendors(project: string) {
+  const servers = phone.repositories.map(
+    (url) => `        maven { url = ${quoted(url)} }\n`,
+  );
+  const last = "    }\n}\n\ntask clean";
+  edit(join(project, "build.gradle"), { [last]: servers.join("") + last });
+
+  const values = Object.entries(phone.placeholders).map((pair) =>
+    pair.map(quoted).join(": "),
+  );
+  if (values.length === 0) return;
+  edit(join(project, "app/build.gradle"), {
+    "defaultConfig {": `defaultConfig {\n        manifestPlaceholders = [${values.join(", ")}]`,
+  });
+}
+
 export function dressAndroid(project: string) {
   const main = join(project, "app/src/main");
   const resources = join(main, "res");
@@ -47,4 +67,5 @@ export function dressAndroid(project: string) {
     "versionCode 1\n": `versionCode ${phone.build}\n`,
     'versionName "1.0"': `versionName "${phone.version}"`,
   });
+  addVendors(project);
 }

@@ -1,6 +1,6 @@
 import { cpSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import plist from "plist";
+import plist, { type PlistObject } from "plist";
 import { edit } from "./edit";
 import { phone } from "./settings";
 
@@ -24,6 +24,17 @@ const info = {
     NSLocalNetworkUsageDescription: "用于连接本地网络中的学校",
   }),
 };
+
+/** What vendors ask for comes on top of what the app needs: their lists lengthen ours. */
+function withVendors(ours: PlistObject, theirs: PlistObject): PlistObject {
+  const all = { ...ours };
+  for (const [key, value] of Object.entries(theirs)) {
+    const own = ours[key];
+    const areLists = Array.isArray(own) && Array.isArray(value);
+    all[key] = areLists ? [...new Set([...own, ...value])] : value;
+  }
+  return all;
+}
 
 /** Xcode puts only files into the app that it lists. This one goes wherever `config.xml` does. */
 function addPrivacyManifest(list: string) {
@@ -49,28 +60,30 @@ export function dressIos(project: string) {
 
   const file = join(app, "Info.plist");
   const template = plist.parse(readFileSync(file, "utf8"));
-  writeFileSync(file, plist.build(Object.assign(template, info)));
+  const ours = { ...(template as PlistObject), ...info };
+  writeFileSync(file, plist.build(withVendors(ours, phone.info)));
 
   const signing = ["CODE_SIGN_STYLE = Automatic;"];
   if (phone.appleTeam) signing.push(`DEVELOPMENT_TEAM = ${phone.appleTeam};`);
-  if (phone.webAppUrl) {
-    const { hostname } = new URL(phone.webAppUrl);
-    const domains = [`applinks:${hostname}`];
-    writeFileSync(
-      join(app, "App.entitlements"),
-      plist.build({ "com.apple.developer.associated-domains": domains }),
-    );
+  const links = phone.webAppUrl && {
+    "com.apple.developer.associated-domains": [
+      `applinks:${new URL(phone.webAppUrl).hostname}`,
+    ],
+  };
+  const rights = withVendors(links || {}, phone.entitlements);
+  if (Object.keys(rights).length > 0) {
+    writeFileSync(join(app, "App.entitlements"), plist.build(rights));
     signing.push("CODE_SIGN_ENTITLEMENTS = App/App.entitlements;");
   }
   const list = join(project, "App/App.xcodeproj/project.pbxproj");
   addPrivacyManifest(list);
   edit(list, {
     "CODE_SIGN_STYLE = Automatic;": signing.join("\n\t\t\t\t"),
-    "IPHONEOS_DEPLOYMENT_TARGET = 15.0;": "IPHONEOS_DEPLOYMENT_TARGET = 16.0;",
+    "IPHONEOS_DEPLOYMENT_TARGET = 15.0;": `IPHONEOS_DEPLOYMENT_TARGET = ${phone.oldest.ios};`,
     "CURRENT_PROJECT_VERSION = 1;": `CURRENT_PROJECT_VERSION = ${phone.build};`,
     "MARKETING_VERSION = 1.0;": `MARKETING_VERSION = ${phone.version};`,
   });
-  // For its packages too, as the pages need iOS 16.
+  // For its packages too, as ours needs iOS 16.
   edit(join(project, "App/CapApp-SPM/Package.swift"), {
     ".iOS(.v15)": ".iOS(.v16)",
   });

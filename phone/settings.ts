@@ -1,6 +1,7 @@
 /** Settings of the phones' shells, beside those of the build in `src/settings.ts`. The README explains them. */
 import { readFileSync } from "node:fs";
 import { dirname, join, resolve } from "node:path";
+import type { PlistObject } from "plist";
 
 const { env } = process;
 
@@ -19,6 +20,13 @@ interface Vendors {
   schemes: string[];
   /** Apps whose presence iPhones may be asked for. */
   asks: string[];
+  /** Further keys of `Info.plist`, and further rights, on iPhones. */
+  info: PlistObject;
+  entitlements: PlistObject;
+  /** Addresses of the Maven servers that have the packages for Android. */
+  repositories: string[];
+  /** What the manifests of those leave open. */
+  placeholders: Record<string, string | number>;
   services: Record<string, ServiceSettings>;
 }
 
@@ -29,6 +37,10 @@ const vendors: Vendors = {
   packages: [],
   schemes: [],
   asks: [],
+  info: {},
+  entitlements: {},
+  repositories: [],
+  placeholders: {},
   services: {},
   ...(file && readJson(file)),
 };
@@ -42,6 +54,8 @@ export const phone = {
   version,
   /** By this, phones and shops tell a newer app from an older one. */
   build: major * 10_000 + minor * 100 + patch,
+  /** The first that have `color-mix()`, `dvh`, `inert`, and tell when no file was chosen. */
+  oldest: { webView: 113, ios: "16.4" },
   /** Who signs the app for iPhones. */
   appleTeam: env.PHONE_APPLE_TEAM,
   /** Where the projects are made. */

@@ -1,21 +1,33 @@
 import { existsSync, readFileSync } from "node:fs";
 import type { Plugin } from "vite";
+import { phone } from "../phone/settings.ts";
 
 /** The app is being built for the phones' own shells. */
 export const forPhones = process.env.QUORVEL_PHONE === "1";
 
 const platform = "/src/platform/";
 
+/** Browsers fetch `http:` pictures, sound and video over `https:` by themselves. Web views only refuse them. */
+const upgrade = {
+  tag: "meta",
+  attrs: {
+    "http-equiv": "Content-Security-Policy",
+    content: "upgrade-insecure-requests",
+  },
+  injectTo: "head",
+} as const;
+
 /**
  * Builds the app for phones: where `src/platform/phone/` has a file of the same name, it takes the place of the
  * browser's, for everybody but its neighbours there.
  */
 export function phoneFiles(): Plugin {
+  const { webView, ios } = phone.oldest;
   return {
     name: "phone-files",
     enforce: "pre",
     // Phones keep their web view longer than computers their browser. `capacitor.config.ts` refuses older ones.
-    config: () => ({ build: { target: ["chrome102", "ios16"] } }),
+    config: () => ({ build: { target: [`chrome${webView}`, `ios${ios}`] } }),
     async resolveId(source, importer, options) {
       if (!importer || importer.includes(`${platform}phone/`)) return null;
       const found = await this.resolve(source, importer, options);
@@ -26,7 +38,10 @@ export function phoneFiles(): Plugin {
     },
     transformIndexHtml: {
       order: "pre",
-      handler: (html) => html.replace("/src/main.ts", "/src/main.phone.ts"),
+      handler: (html) => ({
+        html: html.replace("/src/main.ts", "/src/main.phone.ts"),
+        tags: phone.hasPlainServer ? [] : [upgrade],
+      }),
     },
     generateBundle() {
       // As it is: what the app itself is made of is too new for its readers.

@@ -199,13 +199,22 @@ test("the settings offer a newer version, and say when there is none", async () 
   await page.getByRole("button", { name: "确定" }).click();
   journey.app.server.interfere.set("/index/checkVersion", () => ({
     id: 5,
-    url: "https://example.com/app",
+    url: "http://example.com/app",
     desc: "修复了一些问题",
     force: "1",
   }));
   await check.click();
   await page.getByText("修复了一些问题").waitFor();
   expect(await page.getByRole("button", { name: "稍后再说" }).count()).toBe(0);
+  // Over an open line anybody could hand the phone another app.
+  await page.context().route(/example\.com/, (route) => route.fulfill());
+  const [request] = await Promise.all([
+    page
+      .context()
+      .waitForEvent("request", (each) => each.isNavigationRequest()),
+    page.getByRole("button", { name: "立即更新" }).click(),
+  ]);
+  expect(request.url()).toBe("https://example.com/app");
 });
 
 test("a deleted account is nobody's: its number makes a new one", async () => {

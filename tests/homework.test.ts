@@ -159,6 +159,52 @@ test("handed-in files are shown by their kind, and only web addresses are opened
   await close(page, "电子书打开失败，请联系客服获取。");
 });
 
+async function openHandedIn(url: string): Promise<Page> {
+  journey.app.server.interfere.set("/Clock/workInfo", () => ({
+    work_content: "作业",
+    img_urls: [],
+    my: { status: 1, content: "", file_url: [url] },
+  }));
+  return journey.open(`${clockPage}?id=110104`, { signedIn: true });
+}
+
+test.each([
+  ["正确率100%.pdf", "正确率100%.pdf", `${encodeURI("正确率")}100%25.pdf`],
+  ["50%25%20[1].pdf", "50% [1].pdf", "50%25%20%5B1%5D.pdf"],
+  ["%BD%B2.pdf", "%BD%B2.pdf", "%BD%B2.pdf"],
+])("a document at %s opens", async (written, name, asked) => {
+  const page = await openHandedIn(`/media/${written}`);
+  const [request, download] = await Promise.all([
+    page.waitForRequest(/\.pdf$/),
+    page.waitForEvent("download"),
+    page.getByText(written).click(),
+  ]);
+  expect(new URL(request.url()).pathname).toBe(`/media/${asked}`);
+  expect(download.suggestedFilename()).toBe(name);
+});
+
+test("a handed-in web page doesn't run in a browser that would show it", async () => {
+  const page = await openHandedIn("/media/notes.html");
+  await page.route("**/notes.html", (route) =>
+    route.fulfill({
+      contentType: "text/html",
+      body: "<script>console.log(localStorage['quorvel.token'])</script>",
+    }),
+  );
+  await page.getByText("notes.html").waitFor();
+  await page.evaluate(() =>
+    Object.defineProperty(HTMLAnchorElement.prototype, "download", {
+      set() {},
+    }),
+  );
+  const outcome = new Promise((resolve) => {
+    page.on("download", () => resolve("downloaded"));
+    page.on("console", (line) => resolve(line.text()));
+  });
+  await page.getByText("notes.html").click();
+  expect(await outcome).toBe("downloaded");
+});
+
 test("a quiz is filled in, handed in and repeated", async () => {
   const page = await journey.open(`${camp}/trainStableAnswerPage?id=90102`, {
     signedIn: true,

@@ -64,6 +64,8 @@ function layNativeSide({ headers, ios }: { headers: object; ios: boolean }) {
       listeners.push(message);
       return;
     }
+    // As on phones, where that of the app's own pages goes with the others'.
+    if (methodName === "forgetWebPages") sessionStorage.clear();
     const answer = await scope.askNative(pluginId, methodName, options);
     scope.Capacitor.fromNative({
       callbackId,
@@ -107,8 +109,16 @@ async function download(url: unknown): Promise<unknown> {
   };
 }
 
+const addressOf = (path: unknown) => `file:///cache/${path}`;
+
+async function downloadTo(files: Files, { url, path }: Options) {
+  const reply = await fetch(`${url}`);
+  if (reply.status !== 200) return {};
+  files.set(addressOf(path), Buffer.from(await reply.arrayBuffer()));
+  return { file: addressOf(path) };
+}
+
 function cache(files: Files): Native[string] {
-  const addressOf = (path: unknown) => `file:///cache/${path}`;
   const bytes = (data: unknown) => Buffer.from(`${data}`, "base64");
   return {
     writeFile: ({ path, data }) => {
@@ -175,6 +185,8 @@ function ordinaryPhone(
     Filesystem: cache(files),
     Phone: {
       send: (options) => send(options, base, files),
+      download: (options) => downloadTo(files, options),
+      forgetWebPages: () => undefined,
       services: () => ({ names: [] }),
       permission: () => ({ state: "authorized" }),
       openSettings: () => undefined,
@@ -234,6 +246,7 @@ export function usePhone() {
       await page.addInitScript({
         content: `(${layNativeSide})(${set});\n${nativeBridge}`,
       });
+      await options.prepare?.(page);
     };
 
     const page = await journey.open(route, {

@@ -5,6 +5,8 @@ import { refusal, usePhone } from "./phone";
 const { journey, open } = usePhone();
 const homework =
   "/pages/userPackage/trainCampCenterPage/traindoHomeworkPage?id=90105";
+const clockHomework =
+  "/pages/otherPackage/clockChaptersPage/clockHomeworkPage?id=110104";
 const pack = "/pages/otherPackage/wordCenterPage/wordDetailPage?id=1";
 const photo = Buffer.from("GIF89a a sheet of paper");
 const dataUrl = `data:image/jpeg;base64,${photo.toString("base64")}`;
@@ -141,15 +143,52 @@ test("a document of a resource pack opens in the phone's app for it", async () =
   });
   const openDocument = () => button(page, /职业理念：考点速记表/).click();
   await openDocument();
-  const path = "file:///cache/opened/file.pdf";
+  const path = "file:///cache/opened/1/file.pdf";
   await expect
     .poll(() => asked("FileViewer", "openDocumentFromLocalPath"))
     .toEqual([{ path }]);
   expect(files.get(path)?.toString()).toMatch(/^%PDF/);
+  // On its way through the page a large one would be too much for the memory.
+  expect(asked("CapacitorHttp", "get")).toEqual([]);
+  expect(asked("Filesystem", "writeFile")).toEqual([]);
   hasApp = false;
   await openDocument();
   await close(page, "手机上没有能打开这种文件的应用");
-  expect([...files.keys()]).toEqual([path]);
+  expect([...files.keys()]).toEqual(["file:///cache/opened/2/file.pdf"]);
+});
+
+test.each([
+  ["/media/words/none.mp3", "文件下载失败，请稍后重试"],
+  ["http://127.0.0.1:1/a.pdf", "网络连接失败，请检查网络后重试"],
+])("a document that doesn't come from %s says so", async (url, text) => {
+  journey.app.server.interfere.set("/ResourcePack/sourceDetail", () => ({
+    url,
+  }));
+  const { page } = await open(pack, { signedIn: true });
+  await button(page, /职业理念：考点速记表/).click();
+  await close(page, text);
+});
+
+test("pictures and sounds with http: addresses are fetched over https:", async () => {
+  const files = ["a.png", "b.mp3"].map((name) => `//files.example/${name}`);
+  journey.app.server.interfere.set("/Clock/workInfo", () => ({
+    work_content: "作业",
+    img_urls: [],
+    my: { status: 1, content: "", file_url: files.map((at) => `http:${at}`) },
+  }));
+  const fetched = new Set<string>();
+  await open(clockHomework, {
+    signedIn: true,
+    prepare: async (page) => {
+      await page.route(/files\.example/, (route) => {
+        fetched.add(route.request().url());
+        return route.abort();
+      });
+    },
+  });
+  await expect
+    .poll(() => [...fetched].sort())
+    .toEqual(files.map((at) => `https:${at}`));
 });
 
 test("a poster is added to the album, unless that is refused", async () => {

@@ -194,7 +194,8 @@ test("a web page fills the app's page, and ends with it", async () => {
     .poll(() => asked("Phone", "placeOverlay").at(-1)?.place)
     .toEqual({ x: 0, y: 45, width: 390, height: 799 });
   const url = new URL("/customer-service", journey.app.url).href;
-  expect(asked("Phone", "openWebPage")).toEqual([{ url }]);
+  const player = new URL(journey.app.url).origin;
+  expect(asked("Phone", "openWebPage")).toEqual([{ url, player }]);
   await tell("App", "backButton");
   await expect
     .poll(() => asked("Phone", "removeOverlay"))

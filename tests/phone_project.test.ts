@@ -34,6 +34,13 @@ beforeAll(() => {
       packages: ["vendor"],
       schemes: ["wx01"],
       asks: ["weixin"],
+      info: { VendorKey: "k1", UIBackgroundModes: ["remote-notification"] },
+      entitlements: {
+        "aps-environment": "production",
+        "com.apple.developer.associated-domains": ["applinks:pay.example"],
+      },
+      repositories: ["https://maven.example/public"],
+      placeholders: { PUSH_KEY: "it's $1 \\", PUSH_ID: 7 },
       services,
     }),
     "vendor/package.json": JSON.stringify({
@@ -126,6 +133,14 @@ test("Android's project has our name, links and packages, and asks for no more t
   expect(build).toContain('applicationId "example.school.app"');
   expect(build).toContain("versionCode 20301\n");
   expect(build).toContain('versionName "2.3.1"');
+  expect(build).toContain(
+    String.raw`manifestPlaceholders = ['PUSH_KEY': 'it\'s $1 \\', 'PUSH_ID': '7']`,
+  );
+  const [forTools, forPackages] = read("build.gradle").split("allprojects");
+  expect(forPackages).toContain(
+    "maven { url = 'https://maven.example/public' }",
+  );
+  expect(forTools).not.toContain("maven.example");
 
   const config = JSON.parse(read("app/src/main/assets/capacitor.config.json"));
   expect(config.plugins.Phone.services).toEqual(services);
@@ -137,7 +152,7 @@ test("only on Android, a web view that is too old opens a page that says so", as
   const android = await make("android");
   const assets = "app/src/main/assets";
   const config = JSON.parse(android(`${assets}/capacitor.config.json`));
-  expect(config.android.minWebViewVersion).toBeGreaterThan(100);
+  expect(config.android.minWebViewVersion).toBeGreaterThanOrEqual(113);
   const page = android(`${assets}/public/${config.server.errorPath}`);
   expect(page).toContain("请先更新系统组件");
   const ios = await make("ios");
@@ -177,13 +192,18 @@ test("the project for iPhones has our name, texts, pictures and packages", async
     CFBundleURLTypes: [{ CFBundleURLSchemes: ["wx01"] }],
     LSApplicationQueriesSchemes: ["weixin"],
     NSCameraUsageDescription: expect.stringContaining("扫码"),
-    UIBackgroundModes: ["audio"],
+    UIBackgroundModes: ["audio", "remote-notification"],
     UILaunchStoryboardName: "LaunchScreen",
+    VendorKey: "k1",
   });
   expect(read("App/App/Info.plist")).not.toContain("NSAllowsArbitraryLoads");
-  expect(read("App/App/App.entitlements")).toContain(
-    "applinks:app.school.example",
-  );
+  expect(plist.parse(read("App/App/App.entitlements"))).toEqual({
+    "aps-environment": "production",
+    "com.apple.developer.associated-domains": [
+      "applinks:app.school.example",
+      "applinks:pay.example",
+    ],
+  });
   const project = read("App/App.xcodeproj/project.pbxproj");
   for (const setting of [
     "CODE_SIGN_ENTITLEMENTS = App/App.entitlements",
@@ -196,6 +216,9 @@ test("the project for iPhones has our name, texts, pictures and packages", async
     expect(project.split(`\t${setting};`)).toHaveLength(3);
   }
 
+  expect(new Set(project.match(/(?<=DEPLOYMENT_TARGET = )[\d.]+/g))).toEqual(
+    new Set(["16.4"]),
+  );
   expect(project.match(/PrivacyInfo\.xcprivacy in Resources/g)).toHaveLength(2);
   read("App/App/PrivacyInfo.xcprivacy");
 
@@ -216,6 +239,15 @@ test("the project for iPhones has our name, texts, pictures and packages", async
     const { images } = JSON.parse(read(`${assets}/${name}/Contents.json`));
     for (const { filename } of images) read(`${assets}/${name}/${filename}`);
   }
+});
+
+test.each([
+  [{ VITE_WEB_APP_URL: "" }, true],
+  [{ VITE_WEB_APP_URL: "", PHONE_SERVICES: "" }, false],
+])("with %j, iPhones are asked for entitlements: %s", async (settings, are) => {
+  const read = await make("ios", settings);
+  const project = read("App/App.xcodeproj/project.pbxproj");
+  expect(project.includes("CODE_SIGN_ENTITLEMENTS")).toBe(are);
 });
 
 test("a school without a certificate can be tried out on the local network", async () => {

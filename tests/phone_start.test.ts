@@ -18,6 +18,8 @@ test("the phone's own storage keeps the student signed in", async () => {
   await expect.poll(() => stored.has("token")).toBe(false);
   expect(stored.get("store_id")).toBe("61");
   expect(asked("Preferences", "clear")).toHaveLength(1);
+  // The next student must not find this one's chat with the customer service.
+  await expect.poll(() => asked("Phone", "forgetWebPages")).toHaveLength(1);
 });
 
 test("the app starts although the phone owes it answers", async () => {

@@ -1,6 +1,6 @@
 /** Files the user chooses, addressed by a local path as on a phone, and their upload; documents from the web. */
-import { downloadFile, sendForm } from "./network";
-import { openFile } from "./open_file";
+import { sendForm } from "./network";
+import { fetchDocument } from "./open_file";
 import { httpToHttps, isWebAddress } from "./web";
 
 export interface ChosenFile {
@@ -86,10 +86,23 @@ export async function uploadFile(options: {
   return sendForm(options.url, form);
 }
 
+function nameIn({ pathname }: URL): string {
+  const name = pathname.split("/").at(-1) ?? "";
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    // Not every server writes its names in UTF-8.
+    return name;
+  }
+}
+
 /** Downloads a document and opens it. Throws when there is nothing to open. */
 export async function openRemoteDocument(address: string): Promise<void> {
   if (!address || !isWebAddress(address)) throw new Error("文件不存在");
-  const file = await downloadFile(httpToHttps(address));
-  const { pathname } = new URL(address, location.href);
-  await openFile(file, decodeURIComponent(pathname.split("/").at(-1) ?? ""));
+  const url = new URL(httpToHttps(address), location.href);
+  // Browsers leave these signs of a name as they are, which servers and iPhones refuse.
+  const unwritten = /%(?![\da-f]{2})|[[\]|^]/gi;
+  url.pathname = url.pathname.replace(unwritten, encodeURIComponent);
+  const open = await fetchDocument(url.href, nameIn(url));
+  await open();
 }

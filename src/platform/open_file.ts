@@ -1,9 +1,22 @@
+import { downloadFile } from "./network";
+
 /** Hands a file to whatever opens its kind, or keeps it among the downloads. */
 export async function openFile(file: Blob, name: string): Promise<void> {
   const link = document.createElement("a");
-  link.href = URL.createObjectURL(file);
+  // Some browsers show it in spite of `download`. A web page would then run as a part of the app.
+  const inert = new Blob([file], { type: "application/octet-stream" });
+  link.href = URL.createObjectURL(inert);
   link.download = name;
   link.click();
   // The browser has to read it first.
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}
+
+/** Downloads a file, and gives the function that opens it. */
+export async function fetchDocument(
+  url: string,
+  name: string,
+): Promise<() => Promise<void>> {
+  const file = await downloadFile(url);
+  return () => openFile(file, name);
 }

@@ -46,6 +46,11 @@ interface PhoneBridge {
     text?: string;
     file?: string;
   }) => Promise<{ status: number; text: string }>;
+  /** Writes what a server hands over to a path in the cache. Gives the address there, unless it hasn't arrived whole. */
+  download: (options: {
+    url: string;
+    path: string;
+  }) => Promise<{ file?: string }>;
 
   /** Which services this app has been built with. */
   services: () => Promise<{ names: ServiceName[] }>;
@@ -65,9 +70,15 @@ interface PhoneBridge {
   whenAdvertCloses: (options: { id: string }) => Promise<void>;
   /**
    * Opens a page of another server over this one. In a frame it would lose its cookies, might refuse to be shown, and
-   * could ask iPhones for all that the app may do.
+   * could ask iPhones for all that the app may do. Only pages of the origin `player` get camera and microphone, and
+   * none is told the phone's place unasked.
    */
-  openWebPage: (options: { url: string }) => Promise<{ id: string }>;
+  openWebPage: (options: {
+    url: string;
+    player: string;
+  }) => Promise<{ id: string }>;
+  /** Removes their cookies and what they have stored. The web view's storage of the app's own page goes too. */
+  forgetWebPages: () => Promise<void>;
   /** What lies over the page is hidden without a place, as it is at first. */
   placeOverlay: (options: { id: string; place?: Place }) => Promise<void>;
   removeOverlay: (options: { id: string }) => Promise<void>;

@@ -2,7 +2,6 @@ import { App } from "@capacitor/app";
 import { readText, removeText, writeText } from "./stored_texts";
 import { pageOf } from "./web_app";
 
-const mark = "launch link";
 const keptPages = "kept_pages";
 
 /**
@@ -10,14 +9,15 @@ const keptPages = "kept_pages";
  * remembers it when the app starts afresh by itself, but then it is over.
  */
 export async function followLaunchLink(): Promise<void> {
-  if (sessionStorage.getItem(mark) !== null) return;
+  // The window's name outlasts that, and unlike its storage a logout too. After a crash only the pages are left.
+  if (window.name || history.state) return;
   const kept = readText(keptPages);
   removeText(keptPages);
   const link = (await App.getLaunchUrl())?.url ?? "";
-  sessionStorage.setItem(mark, link);
+  window.name = `launched by ${link}`;
   const page = pageOf(link);
   const { pages, after } = kept ? JSON.parse(kept) : {};
-  if (pages && after === link) history.replaceState(pages, "");
+  if (pages && after === window.name) history.replaceState(pages, "");
   else if (page) history.replaceState(null, "", `#${page}`);
 }
 
@@ -28,7 +28,7 @@ export async function followLaunchLink(): Promise<void> {
 export async function keepPages<T>(choice: Promise<T>): Promise<T> {
   // The history itself is lost, and built anew from its beginning.
   const pages = { ...history.state, position: 0 };
-  const after = sessionStorage.getItem(mark);
+  const after = window.name;
   writeText(keptPages, JSON.stringify({ pages, after }));
   return choice.finally(() => removeText(keptPages));
 }

@@ -108,6 +108,19 @@ export async function sendForm(url: string, form: FormData): Promise<number> {
   }
 }
 
+const downloadFailed = "文件下载失败，请稍后重试";
+
+/** Gives the address of the file, which may be of any size. */
+export async function downloadToCache(
+  url: string,
+  path: string,
+): Promise<string> {
+  const { file } = await inTime(bridge.download({ url: absolute(url), path }));
+  if (!file) throw new Error(downloadFailed);
+  return file;
+}
+
+/** For small files only: they lie in the memory several times. */
 export async function downloadFile(url: string): Promise<Blob> {
   const answer = CapacitorHttp.get({
     url: absolute(url),
@@ -117,7 +130,7 @@ export async function downloadFile(url: string): Promise<Blob> {
   });
   const { status, data, headers } = await inTime(answer);
   if (status !== 200 || typeof data !== "string") {
-    throw new Error("文件下载失败，请稍后重试");
+    throw new Error(downloadFailed);
   }
   const type = Object.entries(headers).find(
     ([name]) => name.toLowerCase() === "content-type",

@@ -3,6 +3,7 @@
  * of it is held here too.
  */
 import { Preferences } from "@capacitor/preferences";
+import { bridge } from "./bridge";
 
 const texts = new Map<string, string>();
 
@@ -38,6 +39,8 @@ export function removeText(key: string): void {
 export function clearTexts(): void {
   texts.clear();
   pass(Preferences.clear());
+  // The customer service's chat, for one, would take the next student for this one.
+  pass(bridge.forgetWebPages());
 }
 
 /** The app has one window. */

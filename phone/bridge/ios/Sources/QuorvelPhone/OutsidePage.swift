@@ -3,7 +3,11 @@ import WebKit
 
 /// A page of another server. In a web view of its own it keeps its cookies, and can't reach what the app may do.
 final class OutsidePage: Overlay, WKNavigationDelegate {
-    init(_ address: URL, over page: WKWebView) {
+    /// The web view doesn't keep it.
+    private let wishes: OutsideWishes
+
+    init(_ address: URL, player: URL?, over page: WKWebView) {
+        wishes = OutsideWishes(app: page.uiDelegate, player: player)
         super.init(frame: .zero)
         isHidden = true
         let configuration = WKWebViewConfiguration()
@@ -12,8 +16,7 @@ final class OutsidePage: Overlay, WKNavigationDelegate {
         configuration.preferences.isElementFullscreenEnabled = true
         let view = WKWebView(frame: bounds, configuration: configuration)
         view.autoresizingMask = [.flexibleWidth, .flexibleHeight]
-        // Shows its questions, and opens its new windows in the phone's browser.
-        view.uiDelegate = page.uiDelegate
+        view.uiDelegate = wishes
         view.navigationDelegate = self
         addSubview(view)
         view.load(URLRequest(url: address))

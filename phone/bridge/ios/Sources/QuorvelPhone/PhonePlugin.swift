@@ -3,6 +3,7 @@ import Capacitor
 import CoreLocation
 import Photos
 import UIKit
+import WebKit
 
 /// What the app needs of an iPhone beyond the plugins that others keep.
 @objc(PhonePlugin)
@@ -14,11 +15,13 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         CAPPluginMethod(name: "openSettings", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "savePicture", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "send", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "download", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "services", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "callService", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "loadAdvert", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "whenAdvertCloses", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "openWebPage", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "forgetWebPages", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "placeOverlay", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "removeOverlay", returnType: CAPPluginReturnPromise)
     ]
@@ -96,6 +99,26 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         }
     }
 
+    @objc func download(_ call: CAPPluginCall) {
+        guard let address = URL(string: call.getString("url", "")) else {
+            call.reject("地址无效")
+            return
+        }
+        let file = URL.cachesDirectory.appendingPathComponent(call.getString("path", ""))
+        let finish = { @Sendable (arrived: URL?, answer: URLResponse?, error: Error?) in
+            guard let arrived, let answer = answer as? HTTPURLResponse else {
+                call.reject("服务器没有回答", nil, error)
+                return
+            }
+            // The phone removes what has arrived as soon as this ends.
+            let files = FileManager.default
+            try? files.createDirectory(at: file.deletingLastPathComponent(), withIntermediateDirectories: true)
+            let isKept = answer.statusCode == 200 && (try? files.moveItem(at: arrived, to: file)) != nil
+            if isKept { call.resolve(["file": file.absoluteString]) } else { call.resolve([:]) }
+        }
+        URLSession.shared.downloadTask(with: address, completionHandler: finish).resume()
+    }
+
     // MARK: - Services of vendors
 
     @objc func services(_ call: CAPPluginCall) {
@@ -154,9 +177,20 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
                 call.reject("地址无效")
                 return
             }
-            let outside = OutsidePage(address, over: page)
+            let outside = OutsidePage(address, player: URL(string: call.getString("player", "")), over: page)
             page.addSubview(outside)
             call.resolve(["id": outside.id])
+        }
+    }
+
+    @objc func forgetWebPages(_ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            let kinds = WKWebsiteDataStore.allWebsiteDataTypes()
+            WKWebsiteDataStore.default().removeData(ofTypes: kinds, modifiedSince: .distantPast) {
+                // Capacitor keeps copies here, and would put them back.
+                HTTPCookieStorage.shared.removeCookies(since: .distantPast)
+                call.resolve()
+            }
         }
     }
 

@@ -16,14 +16,13 @@ import com.getcapacitor.Bridge;
 final class OutsidePage extends WebView {
 
     @SuppressLint("SetJavaScriptEnabled")
-    OutsidePage(Bridge bridge, String address) {
+    OutsidePage(Bridge bridge, String address, String player) {
         super(bridge.getContext());
         WebSettings settings = getSettings();
         settings.setJavaScriptEnabled(true);
         settings.setDomStorageEnabled(true);
         settings.setMediaPlaybackRequiresUserGesture(false);
-        // Chooses files, asks for the camera, and shows players in full screen.
-        setWebChromeClient(bridge.getWebView().getWebChromeClient());
+        setWebChromeClient(new OutsideWishes(bridge.getWebView().getWebChromeClient(), player));
         setWebViewClient(
             new WebViewClient() {
                 /** Links to other apps, such as chats and payments. */

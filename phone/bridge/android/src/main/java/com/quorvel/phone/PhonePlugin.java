@@ -7,6 +7,8 @@ import android.net.Uri;
 import android.os.Build;
 import android.provider.Settings;
 import android.util.Base64;
+import android.webkit.CookieManager;
+import android.webkit.WebStorage;
 import androidx.activity.EdgeToEdge;
 import com.getcapacitor.JSArray;
 import com.getcapacitor.JSObject;
@@ -125,6 +127,21 @@ public class PhonePlugin extends Plugin {
     }
 
     @PluginMethod
+    public void download(PluginCall call) {
+        requests.execute(() -> {
+            try {
+                File file = new File(getContext().getCacheDir(), call.getString("path"));
+                JSObject answer = new JSObject();
+                boolean isWhole = new Request(call.getString("url"), "GET", new JSObject()).download(file);
+                if (isWhole) answer.put("file", Uri.fromFile(file).toString());
+                call.resolve(answer);
+            } catch (IOException | RuntimeException error) {
+                call.reject("服务器没有回答", error.getClass().getSimpleName());
+            }
+        });
+    }
+
+    @PluginMethod
     public void services(PluginCall call) {
         call.resolve(new JSObject().put("names", services.names()));
     }
@@ -161,12 +178,25 @@ public class PhonePlugin extends Plugin {
         onMainThread(() ->
             overlays.load(
                 (place, events) -> {
-                    place.addView(new OutsidePage(getBridge(), call.getString("url", "")));
+                    place.addView(new OutsidePage(getBridge(), call.getString("url", ""), call.getString("player", "")));
                     events.loaded(0);
                 },
                 call
             )
         );
+    }
+
+    @PluginMethod
+    public void forgetWebPages(PluginCall call) {
+        onMainThread(() -> {
+            WebStorage.getInstance().deleteAllData();
+            CookieManager cookies = CookieManager.getInstance();
+            cookies.removeAllCookies((wereAny) -> {
+                // Otherwise they would be back if the app ended now.
+                cookies.flush();
+                call.resolve();
+            });
+        });
     }
 
     @PluginMethod

@@ -4,6 +4,7 @@ import com.getcapacitor.JSObject;
 import java.io.ByteArrayOutputStream;
 import java.io.File;
 import java.io.FileInputStream;
+import java.io.FileOutputStream;
 import java.io.IOException;
 import java.io.InputStream;
 import java.io.OutputStream;
@@ -32,9 +33,12 @@ final class Request {
     }
 
     JSObject send(String text) throws IOException {
+        byte[] content = text.getBytes(StandardCharsets.UTF_8);
         connection.setDoOutput(true);
+        // Otherwise the phone keeps it, and sends it once more when the line breaks: an order would be paid twice.
+        connection.setFixedLengthStreamingMode(content.length);
         try (OutputStream server = connection.getOutputStream()) {
-            server.write(text.getBytes(StandardCharsets.UTF_8));
+            server.write(content);
         }
         return answer();
     }
@@ -47,6 +51,23 @@ final class Request {
             copy(content, server);
         }
         return answer();
+    }
+
+    /** Tells whether all of the answer is in the file. Otherwise none of it is. */
+    boolean download(File file) throws IOException {
+        if (connection.getResponseCode() != HttpURLConnection.HTTP_OK) {
+            connection.disconnect();
+            return false;
+        }
+        file.getParentFile().mkdirs();
+        try (InputStream server = connection.getInputStream(); OutputStream content = new FileOutputStream(file)) {
+            copy(server, content);
+            return true;
+        } catch (IOException error) {
+            // It may have filled the phone.
+            file.delete();
+            return false;
+        }
     }
 
     private JSObject answer() throws IOException {
