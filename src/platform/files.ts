@@ -1,6 +1,7 @@
 /** Files the user chooses, addressed by a local path as on a phone, and their upload; documents from the web. */
 import { downloadFile, sendForm } from "./network";
 import { openFile } from "./open_file";
+import { currentVisit } from "./pages";
 import { httpToHttps, isWebAddress } from "./web";
 
 export interface ChosenFile {
@@ -89,7 +90,10 @@ export async function uploadFile(options: {
 /** Downloads a document and opens it. Throws when there is nothing to open. */
 export async function openRemoteDocument(address: string): Promise<void> {
   if (!address || !isWebAddress(address)) throw new Error("文件不存在");
+  const visit = currentVisit();
   const file = await downloadFile(httpToHttps(address));
+  // It would cover whatever the user has gone on to.
+  if (currentVisit() !== visit) return;
   const { pathname } = new URL(address, location.href);
   await openFile(file, decodeURIComponent(pathname.split("/").at(-1) ?? ""));
 }
