@@ -74,6 +74,19 @@ test("a class says where it is and who comes, and is booked on its day", async (
   });
 });
 
+test("the teacher's classes of the day are all listed, also the one that is open", async () => {
+  const date = dayAfter(today(), 1);
+  const [session] = await sessionsOf(0, date);
+  journey.app.server.interfere.set("/ScheduleCourse/list", () => [session]);
+  const page = await journey.open(
+    `${sessionPage}?id=${session!.id}&shop_id=1&date=${date}`,
+  );
+  await page
+    .locator("section", { hasText: /^老师其他课程/ })
+    .getByText(session!.list_name)
+    .waitFor();
+});
+
 test("a package is booked whole, and whoever is signed out signs in first", async () => {
   const [offer] = await sessionsOf(2);
   const page = await journey.open(`${sessionPage}?id=${offer!.id}&shop_id=1`);

@@ -163,6 +163,20 @@ test("the page behind the code lists what waits for the student, who may be refu
   await page.getByText("已签到", { exact: true }).waitFor();
 });
 
+test("the page behind the code says that nothing waits only when it knows", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/ScheduleOrder/timetable", () => {
+    throw new Refusal("稍后再来");
+  });
+  const page = await journey.open(signInPage, { signedIn: true });
+  const none = page.getByText("未识别到待签到课程");
+  await page.getByText("请求异常~").waitFor();
+  expect(await none.count()).toBe(0);
+  interfere.set("/ScheduleOrder/timetable", () => ({ list: [] }));
+  await button(page, "重试").click();
+  await none.waitFor();
+});
+
 test("held cards are shown by kind, with one card's rules unfolded at a time", async () => {
   journey.app.server.interfere.set(
     "/ScheduleUserCard/list",

@@ -97,9 +97,28 @@ test("what goes wrong on a list isn't told on the page that was opened from it",
   expect(await page.getByText("课包正在更新").count()).toBe(0);
 });
 
-test("a campus without teachers says so", async () => {
-  const page = await journey.open(
-    `${at}/teacherCenterPage/teacherCenterPage?shop_id=3`,
-  );
-  await page.getByText("暂无教师~").waitFor();
-});
+test.each([
+  ["teacherCenterPage/teacherCenterPage", "/ScheduleTeacher/list", ""],
+  ["courseCenterPage/courseBagCenterPage", "/ScheduleCourse/list", ""],
+  [
+    "courseCenterPage/courseCenterPage",
+    "/ScheduleCourse/courseList",
+    "暂无数据~",
+  ],
+])(
+  "%s tells a failure from a campus that has nothing",
+  async (route, path, text) => {
+    const { interfere } = journey.app.server;
+    interfere.set(path, () => {
+      throw new Refusal("稍后再来");
+    });
+    const page = await journey.open(`${at}/${route}?shop_id=3`);
+    const main = page.getByRole("main");
+    await main.getByText("稍后再来").waitFor();
+    if (route.includes("Bag"))
+      await page.getByRole("button", { name: "确定" }).click();
+    interfere.set(path, () => (route.includes("teacher") ? { data: [] } : []));
+    await main.getByRole("button", { name: "重试" }).click();
+    await expect.poll(() => main.innerText()).toBe(text);
+  },
+);

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { ClassContentItem } from "../src/common/api/product";
+import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -60,6 +61,37 @@ test("what a class holds is for students who have signed in", async () => {
   await page.getByRole("button", { name: "去登录" }).click();
   await page.waitForURL(/LoginPage/);
   expect(journey.received("/product/classCourse")).toEqual([]);
+});
+
+test.each([
+  ["shopPackage", "/comment/list", "买家评价"],
+  ["schedulePackage", "/ScheduleComment/list", "学员评价"],
+])("reviews of %s are counted once they have come", async (at, path, title) => {
+  const { interfere } = journey.app.server;
+  interfere.set(path, () => {
+    throw new Refusal("稍后再来");
+  });
+  const page = await journey.open(
+    `/pages/${at}/CommentListPage/CommentListPage?id=301&type=1`,
+  );
+  const heading = page.getByRole("main").getByRole("heading");
+  await page.getByText("稍后再来").waitFor();
+  expect(await heading.innerText()).toBe(title);
+  interfere.set(path, () => ({ count: 0, total: 0, data: [] }));
+  await page.getByRole("button", { name: "重试" }).click();
+  await expect.poll(() => heading.innerText()).toBe(`${title}（0）`);
+});
+
+test("the stars of a review are read out as one score, and are nothing to choose from", async () => {
+  const page = await journey.open(
+    `${shop}/CommentListPage/CommentListPage?id=301`,
+  );
+  const review = page.locator("main li").first();
+  await review.waitFor();
+  const spoken = await review.ariaSnapshot();
+  expect(spoken).toMatch(/img "\d星"/);
+  expect(spoken).not.toContain("radio");
+  expect(await review.locator("[tabindex='0']").count()).toBe(0);
 });
 
 test("all reviews come page by page, and say when they end", async () => {

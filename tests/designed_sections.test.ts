@@ -67,6 +67,24 @@ test("pictures stand in their layout, and what is tapped opens", async () => {
   await page.waitForURL(/ShopDetailPage\?id=1$/);
 });
 
+test("more of what points buy is shown to guests too", async () => {
+  journey.app.server.interfere.set("/index/customtemplate", () => ({
+    customerHomePage: 1,
+    component: [
+      {
+        component: "listswitchexchange",
+        setStyle: { name: "积分兑换", imageList: [{ id: 1, name: "笔记本" }] },
+      },
+    ],
+  }));
+  const page = await journey.open(
+    "/pages/mainPackage/NewHomePage/NewCustomPage",
+  );
+  await page.getByRole("button", { name: "查看更多" }).click();
+  await page.waitForURL((url) => !url.hash.includes("NewCustomPage"));
+  expect(page.url()).toContain("MyExchangeIntergal");
+});
+
 test("what the merchant has deleted leaves the rest of the page standing", async () => {
   journey.app.server.interfere.set("/index/customtemplate", () => ({
     customerHomePage: 1,

@@ -97,6 +97,26 @@ test("a favourite taken off on another page is off here too", async () => {
   await favourite(false).waitFor();
 });
 
+test.each([
+  ["shopPackage/ShopDetailPage/ShopDetailPage?id=301", "立即", 1],
+  ["otherPackage/assessCenterPage/assessDetailPage?id=120002", "立即", 0],
+  [
+    "shopPackage/CreateOrderPage/CreateOrderPage?specsId=4021&gid=402&count=1&product_type=4&type=normal",
+    "提交订单",
+    0,
+  ],
+])(
+  "without notes, only courses keep their heading: %s",
+  async (route, action, count) => {
+    journey.app.server.interfere.set("/index/notice", () => [[], []]);
+    const page = await journey.open(`/pages/${route}`, { signedIn: true });
+    await page.getByRole("button", { name: action }).first().waitFor();
+    await expect
+      .poll(() => page.getByRole("heading", { name: /须知/ }).count())
+      .toBe(count);
+  },
+);
+
 test("the tabs come with scrolling and lead to their sections, also a second time", async () => {
   const page = await journey.open(product(304));
   const notes = page.getByRole("heading", { name: "购课须知" });

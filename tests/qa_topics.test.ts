@@ -36,6 +36,22 @@ test("a topic's answers unfold together, but for those that must be paid for", a
   await page.waitForURL(/qaDetailPage\?id=/);
 });
 
+test("the count of a topic leaves the writing on its cover in sight", async () => {
+  const page = await journey.open(`${folder}/qaTopicListPage?cat_id=0`, {
+    width: 360,
+  });
+  const topic = page.getByRole("button", { name: /次参与问答/ }).first();
+  const cover = topic.locator(".cover img");
+  const picture = (await cover.boundingBox())!;
+  const count = (await topic.getByText(/次参与问答/).boundingBox())!;
+  await page.goto(await cover.evaluate((img: HTMLImageElement) => img.src));
+  const whole = (await page.locator("svg > rect").first().boundingBox())!;
+  const label = (await page.locator("text").last().boundingBox())!;
+  expect((label.y + label.height - whole.y) / whole.height).toBeLessThan(
+    (count.y - picture.y) / picture.height,
+  );
+});
+
 test("a topic can be shared, and read without a login", async () => {
   const page = await journey.open(
     `${folder}/qaTopicDetailPage?scene=${encodeURIComponent("id=1303&shareId=7")}`,

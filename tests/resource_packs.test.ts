@@ -1,4 +1,4 @@
-import type { Page } from "playwright-core";
+import type { Page, Route } from "playwright-core";
 import { expect, test } from "vitest";
 import {
   navigation,
@@ -54,6 +54,25 @@ test("every kind of file opens in its own way, members' files for members", asyn
   await button(page, "开通会员").click();
   await page.waitForURL(/MyUsercenterPage\?level_id=4&type=1/);
 });
+
+test.each(["continue", "abort"] as const)(
+  "a slow document leaves alone whoever has gone on to another page: %s",
+  async (end) => {
+    const page = await journey.open(`${packPage}?id=1`, { signedIn: true });
+    let opened = 0;
+    page.on("download", () => (opened += 1));
+    const held: Route[] = [];
+    await page.route(/\.pdf/, (route) => held.push(route));
+    await row(page, "职业理念：考点速记表").click();
+    await expect.poll(() => held.length).toBe(1);
+    await page.evaluate((to) => (location.hash = to), `${packPage}?id=4`);
+    await row(page, "职业理念：考点速记表").waitFor({ state: "hidden" });
+    await held[0]![end]();
+    await page.waitForTimeout(1000);
+    expect(opened).toBe(0);
+    expect(await page.getByRole("alertdialog").count()).toBe(0);
+  },
+);
 
 test("a recording goes on where this student has stopped", async () => {
   const file = { pack_id: 1, source_id: 1003 };

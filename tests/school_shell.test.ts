@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { popups } from "../sample-server/families/shop_index";
-import { useJourney } from "./app";
+import { sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const home = "/pages/mainPackage/NewHomePage/NewHomePage";
@@ -24,6 +24,32 @@ test("an advert pops up over the home tab, leads to its camp, and is gone on ret
   await page.goBack();
   await page.waitForURL(/NewHomePage/);
   expect(await page.getByRole("dialog").isVisible()).toBe(false);
+});
+
+test("an advert waits for the share sheet, and comes once", async () => {
+  const { school, interfere } = journey.app.server;
+  popups(school)[1] = [{ id: 8, img: "/pictures/popup/camp.png" }];
+  let release = () => {};
+  const held = new Promise<void>((resolve) => (release = resolve));
+  interfere.set("/index/popup", (_body, answer) => held.then(answer));
+  const page = await journey.open(home, {
+    prepare: (phone) => phone.clock.install(),
+  });
+  const advert = page.getByRole("dialog", { name: "活动" });
+  const cancel = page.getByRole("button", { name: "取消" });
+  await sharedLink(page);
+  const picture = page.waitForResponse(/popup\/camp/);
+  release();
+  await (await picture).finished();
+  await page.clock.runFor(2000);
+  expect(await advert.isVisible()).toBe(false);
+  await cancel.click();
+  await advert.getByRole("button", { name: "关闭" }).click();
+
+  await sharedLink(page);
+  await cancel.click();
+  await page.clock.runFor(2000);
+  expect(await advert.isVisible()).toBe(false);
 });
 
 test("tabs keep what was typed, and the study centre's live room opens and closes", async () => {

@@ -89,6 +89,17 @@ test("late answers to an older search are not shown, and further pages belong to
   expect(await page.getByText(/^快/).count()).toBe(0);
 });
 
+test("only another type than the marked one is searched for", async () => {
+  const page = await journey.open(searchPage);
+  await search(page, "教材");
+  await page.getByText("综合素质与教育知识").waitFor();
+  await page.getByRole("searchbox").fill("会计");
+  await page.getByRole("tab", { selected: true }).click();
+  await page.getByRole("tab", { name: "课程", exact: true }).click();
+  await expect.poll(searches).toContainEqual(["会计", 3, 1]);
+  expect(searches()).not.toContainEqual(["会计", 1, 1]);
+});
+
 test("a search without the types of products asks for them again", async () => {
   const page = await journey.open(loginPage);
   await page.route("**/api/index/getAllType", (route) => route.abort());

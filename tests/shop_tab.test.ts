@@ -46,6 +46,18 @@ test("goods are found by tab, by menu and by words, and each choice asks once", 
   expect(asked().filter(({ cate_id }) => cate_id)).toHaveLength(4);
 });
 
+test("words that were taken out of the search box no longer narrow the tabs", async () => {
+  designStyle(journey.app.server.school).cate_style = 0;
+  const page = await journey.open(shop);
+  await page.getByRole("searchbox").fill("教材");
+  await page.getByRole("button", { name: "搜索" }).click();
+  await expect.poll(() => asked().at(-1)?.keyword).toBe("教材");
+  await page.getByRole("searchbox").clear();
+  await page.getByRole("tab", { name: "财会考试" }).click();
+  await expect.poll(() => asked().at(-1)?.cate_id).toBe(2);
+  expect(asked().at(-1)?.keyword).toBe("");
+});
+
 test("a shop without categories lists everything, and asks no more than once", async () => {
   designStyle(journey.app.server.school).cate_style = 0;
   const page = await journey.open("/pages/userPackage/LoginPage/H5LoginPage");

@@ -1,9 +1,17 @@
+import type { Locator } from "playwright-core";
 import { expect, test } from "vitest";
+import { dayAfter, dayText } from "../sample-server/dates";
+import type { ProductDetail } from "../src/common/api/product";
+import type { ScheduleSession } from "../src/common/api/schedule_types";
 import { useJourney } from "./app";
 
 const journey = useJourney();
 
 const examPackage = "/pages/examPackage/examCenterPage";
+
+/** By how many pixels the content is wider than its box. */
+const overhang = (box: Locator) =>
+  box.evaluate((element) => element.scrollWidth - element.clientWidth);
 
 /** Draws a finger across the middle of the page, as a right-hander would to turn back a leaf. */
 async function swipeRight(page: Awaited<ReturnType<typeof journey.open>>) {
@@ -54,6 +62,47 @@ test("a sideways swipe that nothing takes does not leave the page", async () => 
     await page.waitForTimeout(400);
   }
   expect(page.url()).toContain("practiceWrongListPage");
+});
+
+test.each([
+  "二〇二七年教师资格证笔试全科系统精讲加冲刺密押班赠教材",
+  "TeacherCertificate2027CompleteCourseWithBooksAndPapers",
+])("a long name of a version stays on its sheet: %s", async (name) => {
+  journey.app.server.interfere.set("/product/detail", (_body, answer) => {
+    const product = answer() as ProductDetail;
+    const specs = product.specs.map((spec) => ({ ...spec, name }));
+    return { ...product, specs };
+  });
+  const page = await journey.open(
+    "/pages/shopPackage/ShopDetailPage/GoodsDetailPage?id=106",
+    { signedIn: true, width: 360, height: 640 },
+  );
+  await page.getByRole("button", { name: "立即购买" }).click();
+  const sheet = page.getByRole("dialog");
+  await sheet.getByText("已选：").waitFor();
+  expect(await overhang(sheet)).toBe(0);
+});
+
+test("a long name of a level stays on its teacher's card", async () => {
+  const date = dayAfter(dayText(Date.now()), 1);
+  const query = { class_type: 0, shop_id: 1, date, page: 1, limit: 1 };
+  const [listed] = (await journey.call(
+    "/ScheduleCourse/list",
+    query,
+  )) as ScheduleSession[];
+  journey.app.server.interfere.set(
+    "/ScheduleCourse/detail",
+    (_body, answer) => {
+      const session = structuredClone(answer()) as ScheduleSession;
+      session.teacher!.level!.name = "全国十佳金牌特级资深高级首席讲师";
+      return { ...session, assistant: [{ ...session.teacher, id: 99 }] };
+    },
+  );
+  const page = await journey.open(
+    `/pages/schedulePackage/appointmentDetailPage/appointmentDetailPage?id=${listed!.id}&shop_id=1&date=${date}`,
+    { width: 360, height: 640 },
+  );
+  expect(await overhang(page.getByRole("button", { name: /主讲/ }))).toBe(0);
 });
 
 test("the answer card of a long paper opens at the present question", async () => {

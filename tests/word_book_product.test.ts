@@ -63,6 +63,29 @@ test("a coupon whose answer was lost shows as claimed after another try", async 
   await ticket.filter({ hasText: "已领" }).waitFor();
 });
 
+test("the chosen period outlasts a coupon and a look at another book", async () => {
+  await journey.call("/sample/settings", { memberships_lapse: 1 });
+  const page = await journey.open(book(1402), { signedIn: true });
+  const button = (name: string | RegExp) => page.getByRole("button", { name });
+  const sheet = page.getByRole("dialog");
+  await button("立即抢购").click();
+  await sheet.getByRole("button", { name: "永久有效" }).click();
+  await button("关闭").click();
+  await sheet.waitFor({ state: "hidden" });
+
+  await button(/立减券减3/).click();
+  await button("关闭").click();
+  await button(/立减券减3/)
+    .filter({ hasText: "已领" })
+    .waitFor();
+  await page.locator(".product-card").first().click();
+  await page.waitForURL((url) => !url.hash.endsWith("1402"));
+  await page.goBack();
+  await page.waitForURL(/id=1402$/);
+  await button("立即抢购").click();
+  expect(await sheet.getByText("已选：").innerText()).toBe("已选：永久有效");
+});
+
 test("a free period is ordered too, and a book without any can't be bought", async () => {
   const page = await journey.open(undefined, { signedIn: true });
   let isSold = true;

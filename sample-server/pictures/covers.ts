@@ -125,6 +125,8 @@ function courseCover(
   seed: number,
   /** Classes at a campus begin with higher pictures, which leave out more at the sides. */
   inset: number,
+  /** Topics have their count across the foot. */
+  lift: number,
 ) {
   const [light, middle, dark] = colors;
   return svg(
@@ -136,7 +138,7 @@ function courseCover(
     <circle cx="496" cy="196" r="112" fill="url(#s)" opacity=".55"/>
     <path d="M0 300c140-50 260 40 640-30v90H0z" fill="${dark}" opacity=".16"/>
     <g transform="translate(384 92) scale(1.12)">${person(seed, dark)}</g>
-    <g transform="translate(${inset})"><text x="34" y="222" font-size="${name.length > 4 ? 56 : 64}" font-weight="800" fill="#fff">${name}</text>
+    <g transform="translate(${inset} ${-lift})"><text x="34" y="222" font-size="${name.length > 4 ? 56 : 64}" font-weight="800" fill="#fff">${name}</text>
     <rect x="36" y="244" width="${widthOf(kind) * 30 + 36}" height="52" rx="26" fill="#fff"/>
     <text x="54" y="280" font-size="30" font-weight="700" fill="${dark}">${kind}</text></g>`,
   );
@@ -254,5 +256,11 @@ export function drawSchoolPicture(path: string, seed: number) {
   const text = topic ?? kinds[kind] ?? "精品课程";
   return ["book", "paper", "words", "notebook"].includes(kind)
     ? bookCover(subjects[subject], text)
-    : courseCover(subjects[subject], text, seed, topic ? 44 : 0);
+    : courseCover(
+        subjects[subject],
+        text,
+        seed,
+        topic ? 44 : 0,
+        kind === "qa" ? 64 : 0,
+      );
 }

@@ -1,6 +1,7 @@
 /** Files the user chooses, addressed by a local path as on a phone, and their upload; documents from the web. */
 import { sendForm } from "./network";
 import { fetchDocument } from "./open_file";
+import { currentVisit } from "./pages";
 import { httpToHttps, isWebAddress } from "./web";
 
 export interface ChosenFile {
@@ -103,6 +104,8 @@ export async function openRemoteDocument(address: string): Promise<void> {
   // Browsers leave these signs of a name as they are, which servers and iPhones refuse.
   const unwritten = /%(?![\da-f]{2})|[[\]|^]/gi;
   url.pathname = url.pathname.replace(unwritten, encodeURIComponent);
+  const visit = currentVisit();
   const open = await fetchDocument(url.href, nameIn(url));
-  await open();
+  // It would cover whatever the user has gone on to.
+  if (currentVisit() === visit) await open();
 }

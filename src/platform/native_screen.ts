@@ -1,5 +1,10 @@
-import { createApp, type Component } from "vue";
+import { createApp, reactive, type Component } from "vue";
 import { interceptBack } from "./pages";
+
+const openScreens = reactive(new Set<HTMLElement>());
+
+/** While this holds, whatever a page opens lies beneath such a screen. */
+export const hasNativeScreen = (): boolean => openScreens.size > 0;
 
 /**
  * Shows a stand-in for a screen that a part of the phone would open over the app. It is given `close`, and
@@ -14,6 +19,7 @@ export function showNativeScreen(
     const focusBefore = document.activeElement;
     const close = () => {
       app.unmount();
+      openScreens.delete(layer);
       // The second half of a double tap must not press what lies beneath.
       setTimeout(() => layer.remove(), 350);
       stopGuard();
@@ -29,5 +35,6 @@ export function showNativeScreen(
     layer.style.cssText = "position: absolute; inset: 0; z-index: 2000";
     (document.querySelector(".phone") ?? document.body).append(layer);
     app.mount(layer);
+    openScreens.add(layer);
   });
 }

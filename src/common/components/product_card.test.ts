@@ -114,6 +114,13 @@ test.each<[string, Partial<CardRecord>, CardPreset, CardSurroundings, object]>([
     { label: undefined, line: "一年有效", price: "免费" },
   ],
   [
+    "and their sign on iOS",
+    {},
+    classPartPreset,
+    { ...iPhone, isIosPay: true },
+    { price: "¥10" },
+  ],
+  [
     "small cards without a picture keep their price, and tell no sales",
     { sale_price: "10.50" },
     linePreset,

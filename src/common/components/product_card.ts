@@ -67,6 +67,8 @@ export interface CardPreset {
    * can be paid for, and some types everywhere.
    */
   price: "courses" | "goods" | "parts" | "payable" | "linked" | "always";
+  /** The price has its "¥" on iOS too. */
+  alwaysSigned?: boolean;
   oldPrice?: "plain" | "signed";
   /** "parts", "linked": goods tell how many were sold, others who learns with them. "badge": it leads the badges. */
   count?:
@@ -259,7 +261,7 @@ function priceOf(
   { isIos }: CardSurroundings,
 ): ProductCardView["price"] {
   const { sale_price: sale, original_price: original } = card;
-  const sign = isIos ? "" : "¥";
+  const sign = isIos && !preset.alwaysSigned ? "" : "¥";
   const isFree = ["courses", "parts"].includes(preset.price)
     ? !(Number(sale) > 0)
     : is(sale, 0);

@@ -208,6 +208,7 @@ export const classPartPreset: CardPreset = {
   isSquare: () => false,
   classSize: true,
   line: "extra",
+  alwaysSigned: true,
 };
 
 /** Products to which a coupon or a membership leads. */

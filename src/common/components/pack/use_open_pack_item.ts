@@ -63,7 +63,7 @@ export function useOpenPackItem(packId: Id, playsReplays: boolean) {
     if (isReplay && !useUserStore().isLogin) return goLogin();
     const file = await detailOf(item);
     if (file === false || Array.isArray(file)) return;
-    if (!isReplay) return openRemoteDocument(file?.url ?? "");
+    if (!isReplay) return stayOnPage()(openRemoteDocument(file?.url ?? ""));
     openReplay(file.id, file);
   }
 

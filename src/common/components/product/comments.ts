@@ -6,7 +6,7 @@ import { ref } from "vue";
 
 /** The reviews of a product, and how many there are in all. */
 export function useComments(productId: Id) {
-  const count = ref(0);
+  const count = ref<number>();
   const paged = usePagedList(commentList, {
     defaultParam: { m_id: merchantId(), product_id: productId },
     transform: (reply) => {

@@ -6,7 +6,7 @@ import { ref } from "vue";
 
 /** What students say of a course (1), a teacher (2) or a campus (3), and how many do. */
 export function useReviews(type: number, target: Id) {
-  const count = ref(0);
+  const count = ref<number>();
   const paged = usePagedList(scheduleCommentList, {
     defaultParam: { m_id: merchantId(), target_id: target, type },
     transform: (reply) => {
