@@ -23,6 +23,10 @@ export function daysFromNow(days: number): number {
   return noon.getTime();
 }
 
+/** The midnight with which the day that many days away ends. */
+export const endOfDay = (days: number): number =>
+  new Date(daysFromNow(days)).setHours(24, 0, 0, 0);
+
 /** The day that many days after one, both YYYY-MM-DD. */
 export const dayAfter = (day: string, days: number): string =>
   // From noon, so that no change of clocks moves it to another day.

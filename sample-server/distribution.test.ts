@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { incomeLog, incomeSummary, withdrawalLog } from "./distribution";
 import { handlers as income } from "./families/income";
 import { handlers as login } from "./families/login";
+import { lapseMemberships } from "./memberships";
 import { settle } from "./payments";
 import { createSchool, type SampleUser, type School } from "./school";
 import { afterSaleActs, askAfterSale, refundFor } from "./shop/after_sale";
@@ -66,6 +67,8 @@ beforeEach(() => {
 });
 
 test("commission comes with a paid order, can be withdrawn once that is done, and leaves with a refund", () => {
+  // Members pay no shipping, which earns nothing.
+  lapseMemberships(school);
   buy(friend, teacher.id);
   expect(incomeLog({ school, user: teacher })).toEqual([]);
   ask("/sample/distribution", { act: "approve", id: teacher.id });

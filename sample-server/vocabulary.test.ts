@@ -92,6 +92,25 @@ test("a word that was missed waits until it is reviewed", () => {
   expect(dueOn(newcomer, dayAfter(later, 1))).toEqual([id]);
 });
 
+test.each([10, 20, 30])(
+  "with room for %i reviews a day, every word comes back on the day after it was learned",
+  (old_word) => {
+    ask(newcomer, "setting", { new_word: 10, old_word, mode: "unit" });
+    let learned: number[] = [];
+    for (let passed = 0; passed < 14; passed++) {
+      const day = dayAfter(start, passed);
+      goTo(day);
+      const due = dueOn(newcomer, day);
+      expect(due).toEqual(expect.arrayContaining(learned));
+      expect(due.length).toBeLessThanOrEqual(old_word);
+      for (const id of due) look(newcomer, id, 2);
+      expect(dueOn(newcomer, day)).toEqual(due);
+      learned = ask<WordItem[]>(newcomer, "getDayWords").map(({ id }) => id);
+      for (const id of learned) look(newcomer, id, 1);
+    }
+  },
+);
+
 test("a smaller plan leaves out what is due, but not what is done", () => {
   const mode = "unit";
   for (const { id } of book.words.slice(0, 4)) look(newcomer, id, 1);

@@ -6,6 +6,7 @@ import {
   findQuestion,
   questionIdsUnder,
 } from "../sample-server/question_bank/banks";
+import { notes } from "../sample-server/question_bank/notes";
 import {
   checkLedger,
   ledger,
@@ -116,6 +117,18 @@ test("a paper is not sold again while its payment is being confirmed, and opens 
   await page.reload();
   await button(page, /购买试卷$/).waitFor();
   checkLedger(school);
+});
+
+test("markup in a note is read as it was typed, in the list and under its question", async () => {
+  const typed = '<b>别被骗了</b><img src=x onerror="window.noteRan = true">';
+  for (const note of notes(journey.app.server.school)) note.content = typed;
+  const page = await journey.open(`${exam}/examCenterPage/MyNotePage?id=501`, {
+    signedIn: true,
+  });
+  await page.getByText(typed).first().click();
+  await page.waitForURL(/noteInfoQuestionPage/);
+  await page.getByText(typed, { exact: true }).first().waitFor();
+  expect(await page.evaluate(() => "noteRan" in window)).toBe(false);
 });
 
 test("a mock paper says what it takes to open it", async () => {

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { daysFromNow, dayText } from "../sample-server/dates";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import { sharedLink, useJourney } from "./app";
@@ -18,8 +19,6 @@ const room = (page: Page, name: RegExp) => page.getByRole("dialog", { name });
 test("students find their live classes by the day, enter, and are reminded", async () => {
   const page = await journey.open(`${pages}LiveClass`, { signedIn: true });
   await session(page, "长期股权投资").getByText("陈思远").waitFor();
-  await session(page, "随堂答疑").getByText("暂无老师").waitFor();
-  await session(page, "随堂答疑").getByText("未生成").waitFor();
   await button(page, "进入教室").click();
   await room(page, /三分屏直播间/).waitFor();
   await page.goBack();
@@ -51,6 +50,17 @@ test("students find their live classes by the day, enter, and are reminded", asy
   for (let i = 0; i < 3; i++) await button(page, "上个月").click();
   await day(page, /^15$/).click();
   await page.getByText("暂无直播课").waitFor();
+});
+
+test("a session says when it has neither a teacher nor a recording", async () => {
+  // Yesterday may lie in another week or month of the calendar.
+  journey.app.server.interfere.set("/live/list", (body, answer) => {
+    body.date = dayText(daysFromNow(-1));
+    return answer();
+  });
+  const page = await journey.open(`${pages}LiveClass`, { signedIn: true });
+  await session(page, "随堂答疑").getByText("暂无老师").waitFor();
+  await session(page, "随堂答疑").getByText("未生成").waitFor();
 });
 
 test("the day tapped last is the one shown", async () => {

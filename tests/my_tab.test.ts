@@ -26,6 +26,21 @@ test("a member sees who they are and what they have done, and gets to their thin
   expect(journey.received("/study/getStudyStatistics")).toHaveLength(asked);
 });
 
+test("what was booked at a campus is found again among the services", async () => {
+  const page = await journey.open(tab, { signedIn: true });
+  for (const [name, route] of [
+    ["我的课表", /MyCourseTablePage$/],
+    ["会员卡包", /userCardPackPage$/],
+    ["约课订单", /schedulePackage.*MyOrderListPage$/],
+    ["会员订单", /MyCardOrdersPage$/],
+    ["砍价订单", /MyActivityOrdersPage$/],
+  ] as const) {
+    await page.getByRole("button", { name }).click();
+    await page.waitForURL(route);
+    await page.goBack();
+  }
+});
+
 test("without a login the tab asks for nothing, and what is the student's own leads to the login", async () => {
   const page = await journey.open(tab);
   await page.getByRole("button", { name: /登录.注册/ }).waitFor();

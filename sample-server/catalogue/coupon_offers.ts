@@ -19,6 +19,9 @@ const table = `
 考试打卡专享券 | 8 | 19 | 1 | 1001 1102
 `;
 
+/** From the day on which a student gets one. */
+export const validDays = 30;
+
 export const offerText = (off: number, from: number) =>
   from ? `满${from}减${off}` : `立减${off}元`;
 
@@ -38,7 +41,7 @@ export const couponOffers: (Coupon & { serves: number[] })[] = table
       min_pay_amount: from,
       range_type: serves.length ? 1 : 0,
       consume_desc: offerText(off, from),
-      valid_end_time: dayText(daysFromNow(30)),
+      valid_end_time: dayText(daysFromNow(validDays)),
       is_receive: 0,
       user_receive_number: copies,
       serves,

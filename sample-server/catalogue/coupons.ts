@@ -5,9 +5,10 @@ import type {
   UserCoupon,
 } from "../../src/common/api/coupon";
 import type { ProductCard, UsableCoupon } from "../../src/common/api/product";
+import { dayText, endOfDay } from "../dates";
 import type { Owner } from "../payments";
 import { Refusal, userState, type Call, type UserCall } from "../school";
-import { couponNamed, couponOffers } from "./coupon_offers";
+import { couponNamed, couponOffers, validDays } from "./coupon_offers";
 import { findProduct, squarePicture } from "./products";
 
 /** Those for some products know what these cost now. */
@@ -56,14 +57,15 @@ export interface HeldCoupon {
   id: number;
   coupon: Coupon;
   isUsed: boolean;
-  /** Some run out before the others. */
-  endsAt?: number;
+  /** The first moment at which it is worth nothing. */
+  endsAt: number;
   /** The voucher order that it came with. */
   orderId?: number;
 }
 
-export const isExpired = ({ endsAt = Infinity }: HeldCoupon) =>
-  endsAt <= Date.now();
+export const isExpired = ({ endsAt }: HeldCoupon) => endsAt <= Date.now();
+
+const lastDayBefore = (end: number) => dayText(end - 1);
 
 /** The first coupon is everybody's. */
 export const heldCoupons = userState((): HeldCoupon[] =>
@@ -71,18 +73,19 @@ export const heldCoupons = userState((): HeldCoupon[] =>
     id: 9001,
     coupon: each,
     isUsed: false,
+    endsAt: endOfDay(validDays),
   })),
 );
 
-/** Vouchers are sold, and have numbers of their own. */
-const has = (owner: Owner, id: number) =>
-  heldCoupons(owner).some(
-    ({ coupon, orderId }) => !orderId && coupon.id === id,
+/** What has run out is offered anew. Vouchers are sold, and have numbers of their own. */
+const copyOf = (owner: Owner, id: number) =>
+  heldCoupons(owner).findLast(
+    (held) => !held.orderId && held.coupon.id === id && !isExpired(held),
   );
 
 export function claimCoupon(call: UserCall, id: number): void {
   const offered = findCoupon(id);
-  if (has(call, id)) throw new Refusal("您已领取过该优惠券");
+  if (copyOf(call, id)) throw new Refusal("您已领取过该优惠券");
   if (id === soldOut) throw new Refusal("优惠券已领完");
   for (let copy = 0; copy < offered.user_receive_number; copy++) {
     giveCoupon(call, offered);
@@ -93,10 +96,19 @@ export function claimCoupon(call: UserCall, id: number): void {
 export function giveCoupon(
   owner: Owner,
   coupon: Coupon,
-  from: Pick<HeldCoupon, "endsAt" | "orderId"> = {},
+  {
+    endsAt = endOfDay(validDays),
+    orderId,
+  }: { endsAt?: number; orderId?: number } = {},
 ): HeldCoupon {
   const held = heldCoupons(owner);
-  const given = { id: 9001 + held.length, coupon, isUsed: false, ...from };
+  const given = {
+    id: 9001 + held.length,
+    coupon,
+    isUsed: false,
+    endsAt,
+    orderId,
+  };
   held.push(given);
   return given;
 }
@@ -126,7 +138,7 @@ export function couponsHeld(owner: Owner, stage: string): UserCoupon[] {
         discount_type: coupon.discount_type,
         discount_amount: coupon.discount_amount,
         min_pay_amount: coupon.min_pay_amount,
-        valid_end_time: coupon.valid_end_time,
+        valid_end_time: lastDayBefore(held.endsAt),
         products: coupon.products,
         status_str: stages[tab_type],
         tab_type,
@@ -139,10 +151,14 @@ export function couponsHeld(owner: Owner, stage: string): UserCoupon[] {
 /** A coupon as this caller sees it. */
 const seenBy =
   ({ school, user }: Call) =>
-  (coupon: Coupon): Coupon => ({
-    ...coupon,
-    is_receive: user && has({ school, user }, coupon.id) ? 1 : 0,
-  });
+  (coupon: Coupon): Coupon => {
+    const held = user && copyOf({ school, user }, coupon.id);
+    return {
+      ...coupon,
+      valid_end_time: lastDayBefore(held?.endsAt ?? endOfDay(validDays)),
+      is_receive: held ? 1 : 0,
+    };
+  };
 
 export const couponsFor = (call: Call): Coupon[] => coupons.map(seenBy(call));
 
@@ -186,12 +202,12 @@ export function usableCoupons(
       const amount = amountFor(held.coupon);
       return isOpen(held) && amount > 0 && amount >= held.coupon.min_pay_amount;
     })
-    .map(({ id, coupon: of }) => ({
+    .map(({ id, coupon: of, endsAt }) => ({
       id,
       discount_type: of.discount_type,
       discount_amount: of.discount_amount,
       min_pay_amount: of.min_pay_amount,
-      coupon: { ...of, is_receive: 1 },
+      coupon: { ...of, valid_end_time: lastDayBefore(endsAt), is_receive: 1 },
     }))
     .sort((a, b) => b.discount_amount - a.discount_amount);
 }

@@ -1,6 +1,7 @@
 /** Products as their own pages show them. */
 import type { ExamRules, ProductDetail } from "../../src/common/api/product";
 import { daysFromNow, dayText } from "../dates";
+import { toCents } from "../money";
 import { attemptRules } from "../question_bank/attempts";
 import { examProducts } from "../question_bank/papers";
 import { numberOf, type Call } from "../school";
@@ -14,7 +15,7 @@ import { couponsForProduct, usableCoupons } from "./coupons";
 import { storeSettings } from "../families/shop_index";
 import { isFavourite } from "./favourites";
 import { sessionsOf } from "./live";
-import { memberOffer } from "./members";
+import { memberOffer, shipsFreeTo } from "./members";
 import { forever } from "./holdings";
 import { ownedUntil, owns } from "./owned";
 import { hasGoods, partsOf } from "./parts";
@@ -53,6 +54,27 @@ function examRules(call: Call, id: number): ExamRules | undefined {
   );
 }
 
+/** The buttons of exams and clock-in camps call their price one "after the coupon" whenever that has a number. */
+function afterCoupon(
+  call: Call,
+  { id, card }: Product,
+): Partial<ProductDetail> {
+  const { coupon, sale_price: price } = card;
+  if (!coupon) return {};
+  const [best] = usableCoupons(call, [{ id, price }]);
+  const left = toCents(price - (best?.discount_amount ?? 0));
+  // Without a price the button would claim it for nothing.
+  return best && left > 0
+    ? {
+        sale_price: left,
+        coupon: {
+          ...best.coupon,
+          valid_end_time: String(best.coupon.valid_end_time),
+        },
+      }
+    : { coupon: { ...coupon, id: 0 } };
+}
+
 /** What only products of some types have. */
 function byType(call: Call, product: Product): Partial<ProductDetail> {
   const { school, user } = call;
@@ -61,7 +83,8 @@ function byType(call: Call, product: Product): Partial<ProductDetail> {
     case 1:
     case 2: {
       // Materials are read at once: nothing is sent.
-      const isFree = card.is_free_shipping || !hasGoods(product);
+      const isFree =
+        card.is_free_shipping || !hasGoods(product) || shipsFreeTo(call);
       return {
         cart_num: user ? cartCount({ school, user }) : 0,
         expect_shipping_time: card.is_presale ? dayText(daysFromNow(14)) : "",
@@ -109,9 +132,10 @@ function byType(call: Call, product: Product): Partial<ProductDetail> {
         watermark_text: "",
       };
     case 10:
-      return { exam_info: examRules(call, id) };
+      return { ...afterCoupon(call, product), exam_info: examRules(call, id) };
     case 11:
       return {
+        ...afterCoupon(call, product),
         day_clock_user: Math.floor((card.virtual_sales ?? 0) / 4),
         clock_info: {
           task_num: campDays(product),

@@ -195,7 +195,7 @@ export const layoutSections = (): Section[] => [
     {
       icon: "/pictures/icon/icon_shop.png",
       shopName: "进入商城",
-      copywriting: "教材满 99 元包邮",
+      copywriting: "黄金会员教材包邮",
       type: 12,
       pageInfo: {
         path_url: "/pages/mainPackage/ShopCenterPage/ShopCenterPage",

@@ -1,5 +1,6 @@
 /** The live sessions of the school. */
 import type { LiveSession } from "../../src/common/api/live";
+import { formatNum } from "../../src/common/utils/format";
 import { daysFromNow, dayText } from "../dates";
 import { products } from "./products";
 
@@ -17,13 +18,21 @@ export type Session = Pick<
   days: number;
 };
 
+/** What is on air moves on with the hours, so that there is always a room to enter. */
+function thisHour(): string {
+  const hour = new Date().getHours();
+  return `今天 ${formatNum(hour)}:00-${formatNum(hour + 1)}:00`;
+}
+
 const recent: Session[] = [
   {
     id: 1,
     product_id: 601,
     type: 2,
     title: "初级会计实务：长期股权投资一课讲透",
-    live_time: "今天 19:30-21:00",
+    get live_time() {
+      return thisHour();
+    },
     days: 0,
     is_join: 1,
     teacher: "陈思远",
@@ -34,7 +43,9 @@ const recent: Session[] = [
     product_id: 602,
     type: 1,
     title: "英语口语陪练：自我介绍与追问",
-    live_time: "今天 20:00-20:45",
+    get live_time() {
+      return thisHour();
+    },
     days: 0,
     is_join: 1,
     teacher: "",
@@ -123,7 +134,7 @@ export function sessionsOf(courseId: number): Session[] {
 /** Besides its lectures, the class that has begun meets every week for whatever questions there are. */
 const questionHours = (courseId: number): Session[] =>
   (courseId === course?.product_id
-    ? [-28, -21, -14, -7, 0, 7, 14, 21, 28, 35]
+    ? [-29, -22, -15, -8, -1, 6, 13, 20, 27, 34]
     : []
   ).map((days, i) => ({
     id: courseId * 100 + i,
@@ -133,7 +144,7 @@ const questionHours = (courseId: number): Session[] =>
     days,
     live_time: `${dayText(daysFromNow(days)).slice(5)} 09:00-09:40`,
     is_join: days > 0 ? 0 : -1,
-    isLost: days === 0,
+    isLost: days === -1,
     teacher: "",
     learners: 86,
   }));

@@ -204,6 +204,9 @@ export function memberLevel(call: Call, id: number): MemberLevel {
 export const heldLevel = (call: UserCall) =>
   memberLevels(call).find(({ id }) => id === heldLevelId(call));
 
+export const shipsFreeTo = ({ school, user }: Call): boolean =>
+  !!user && !!heldLevel({ school, user, body: {} })?.is_free_shipping;
+
 /** A plan of a level, as orders name it. */
 export function planFor(level: MemberLevel, valid_date: string): LevelPayRule {
   const plan = level.pay_rules.find((each) => each.valid_date === valid_date);

@@ -137,7 +137,7 @@ const kinds: Kind[] = [
     mostSold: 120,
     tags: ["支持回放", "边讲边答", ""],
     special: [
-      "max_users=0, is_live",
+      "max_users=0",
       "max_users=0",
       "max_users=6",
       "max_users=1",

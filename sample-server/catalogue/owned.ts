@@ -8,7 +8,7 @@ import type { Owner } from "../payments";
 import type { Call, UserCall } from "../school";
 import { heldPeriods, stageOf } from "./camp_days";
 import { allLessonsOf } from "./contents";
-import { heldNow, holdingOf, holdings, untilOf } from "./holdings";
+import { forever, heldNow, holdingOf, holdings, untilOf } from "./holdings";
 import { openedBy } from "./parts";
 import { findProduct, type Product } from "./products";
 
@@ -28,6 +28,13 @@ export function giveProduct(
       line,
     });
   }
+}
+
+/** A bank that is open to everybody becomes the student's by being chosen. */
+export function takeUpBank(call: UserCall, id: number): void {
+  if (findBank(id)?.opens !== "free" || holdingOf(call, id)) return;
+  const since = dayText(Date.now());
+  holdings(call).push({ productId: id, specId: 0, since, until: forever });
 }
 
 /** What came with a line that was paid back is lost, unless the student has it for another reason too. */
@@ -53,7 +60,7 @@ export function ownedUntil(call: Call, { id }: Product): string {
     .reduce((latest, { until }) => (until > latest ? until : latest), "");
 }
 
-/** The latest first. Banks that are open to everybody are nobody's. */
+/** The latest first. */
 export function ownedProducts(call: UserCall, type: number): OwnedProduct[] {
   if (type === 9) return ownedPeriods(call);
   return [...new Set(heldNow(call).map(({ productId }) => productId))]

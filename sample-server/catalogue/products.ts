@@ -59,7 +59,7 @@ const table = `
 502 | 初级会计实务与经济法基础章节精选题库 | accounting-bank | 68 | 98 | 862 | | question_number=3150, is_user_free, extra=3150 道题 · 含模拟卷
 503 | 护士执业资格题库 | nurse-bank | 48 | 68 | 1520 | | question_number=180, is_user_free, extra=180 道题 · 逐题解析
 504 | 公务员常识题海 | | 0 | 0 | 6400 | | question_number=5880, extra=5880 道题
-601 | 初级会计名师直播大课 | accounting-live | 129 | 199 | 2304 | 支持回放 | max_users=0, is_live, sub_title=每周三晚八点，边讲边答
+601 | 初级会计名师直播大课 | accounting-live | 129 | 199 | 2304 | 支持回放 | max_users=0, is_live, sub_title=名师在线，边讲边答
 602 | 英语口语一对一陪练 | english-small | 158 | 198 | 37 | | max_users=1, is_live, is_gift
 603 | 护士资格小班直播课 | nurse-small | 499 | 699 | 128 | | max_users=6, sale=days
 701 | 教资笔试通关大礼包：课程＋题库＋教材 | teacher-bundle | 458 | 826 | 519 | | is_free_shipping, sale=days, sub_title=一次配齐，立省 368 元

@@ -44,9 +44,7 @@ export function weekCoupons(
       min_pay_amount: from,
       range_type: 0,
       is_revice: claimed ? 1 : 0,
-      end_time: isOpen
-        ? Math.floor(((claimed.endsAt ?? 0) - Date.now()) / 1000)
-        : 0,
+      end_time: isOpen ? Math.floor((claimed.endsAt - Date.now()) / 1000) : 0,
       coupon_status_str:
         !claimed || isOpen ? "" : claimed.isUsed ? "已使用" : "已过期",
       valid_duration: validDays,

@@ -6,25 +6,25 @@ import {
   Refusal,
   requiredNumber,
   requiredText,
+  sampleLogin,
   signedIn,
   userState,
   type UserCall,
 } from "../school";
 
 /** Orders keep the records they were sent to: a changed address is a new record. */
-const books = userState((user) => ({
-  made: 1,
-  list: [
-    {
-      id: 1,
-      name: user.nickname,
-      phone: user.mobile,
-      region: "浙江省-杭州市-西湖区",
-      address: "文三路 100 号 3 幢 502 室",
-      default: 1,
-    },
-  ] as DeliveryAddress[],
-}));
+const books = userState((user) => {
+  const home: DeliveryAddress = {
+    id: 1,
+    name: user.nickname,
+    phone: user.mobile,
+    region: "浙江省-杭州市-西湖区",
+    address: "文三路 100 号 3 幢 502 室",
+    default: 1,
+  };
+  const list = user.mobile === sampleLogin.mobile ? [home] : [];
+  return { made: list.length, list };
+});
 
 export function findAddress(call: UserCall, id: number): DeliveryAddress {
   const address = books(call).list.find((each) => each.id === id);

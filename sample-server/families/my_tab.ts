@@ -1,5 +1,6 @@
 /** What the student's own tab shows and leads to. */
 import type { ServiceEntry } from "../../src/common/api/shop_index";
+import { bookingPages } from "../../src/common/schedule/booking_pages";
 import { savingCards } from "../catalogue/members";
 import { dayText } from "../dates";
 import { defineHandlers } from "../handlers";
@@ -7,7 +8,7 @@ import { studyRecord } from "../question_bank/access";
 import { signedIn } from "../school";
 import { hasSigned } from "./integral_center";
 
-const mine = "userPackage";
+const mine = "/pages/userPackage";
 
 const services: [name: string, icon: string, page: string][] = [
   ["我的课程", "course", `${mine}/MyStudyPage/MyStudyPage`],
@@ -18,24 +19,29 @@ const services: [name: string, icon: string, page: string][] = [
   ["我的测评", "assess", `${mine}/MyAssessListPage/MyAssessListPage`],
   ["我的训练营", "traincamp", `${mine}/MyTrainCampPage/MyTrainCampPage`],
   ["我的收藏", "favourite", `${mine}/MyCollectListPage/MyCollectListPage`],
+  ["我的课表", "clock", bookingPages.timetable],
+  ["会员卡包", "coupon", bookingPages.cardPack],
+  ["约课订单", "class", bookingPages.orders],
+  ["会员订单", "question", bookingPages.cardOrders],
+  ["砍价订单", "discount", bookingPages.activityOrders],
   ["我的证书", "certificate", `${mine}/MyCertsPage/MyCertsPage`],
   ["我的纠错", "correction", `${mine}/MyFeedbackPage/MyFeedWrongPage`],
   ["我的推广", "promotion", `${mine}/MyShareListPage/MyShareListPage`],
   ["我的收益", "income", `${mine}/MyIncomePage/MyIncomePage`],
-  ["申请分销", "partner", "shopPackage/shareApplyPage/shareApplyPage"],
+  ["申请分销", "partner", "/pages/shopPackage/shareApplyPage/shareApplyPage"],
   ["精选课程", "live", `${mine}/MycollegeCoursePage/MycollegeCoursePage`],
-  ["下载App", "download", "otherPackage/downAppPage/downAppPage"],
+  ["下载App", "download", "/pages/otherPackage/downAppPage/downAppPage"],
 ];
 
 const entries = services.map(([name, icon, page]): ServiceEntry => ({
   name,
   icon: `/pictures/nav/${icon}.png`,
-  path_url: `/pages/${page}`,
+  path_url: page,
 }));
 
 export const handlers = defineHandlers({
   "/index/serviceList": () => ({
-    list: [entries.slice(0, 8), entries.slice(8)],
+    list: [entries.slice(0, 8), entries.slice(8, 16), entries.slice(16)],
     number: entries.length,
   }),
   "/study/getStudyStatistics": signedIn((call) => {

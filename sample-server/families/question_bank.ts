@@ -4,6 +4,7 @@ import type {
   BankRange,
   ChapterNode,
 } from "../../src/common/api/question";
+import { takeUpBank } from "../catalogue/owned";
 import { bankAccess, bankList, studyRecord } from "../question_bank/access";
 import {
   banks,
@@ -93,13 +94,16 @@ export const handlers = defineHandlers({
   "/question/joinQuestionLog": signedIn((call) => {
     const { content } = call.body;
     if (!Array.isArray(content)) throw new Refusal("缺少参数 content");
-    studyRecord(call).banks = content.filter(isBankListItem);
+    const list = content.filter(isBankListItem);
+    studyRecord(call).banks = list;
+    for (const { id, is_select } of list) if (is_select) takeUpBank(call, id);
   }),
 
   "/question/joinQuestionLastID": signedIn((call) => {
     const bankId = requiredNumber(call.body, "id");
     const record = studyRecord(call);
     record.lastBankId = bankId;
+    takeUpBank(call, bankId);
     // A bank taken from the shop joins the ones that are shown.
     record.banks = bankList(call).map((bank) =>
       bank.id === bankId ? { ...bank, is_select: 1 } : bank,

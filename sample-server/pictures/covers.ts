@@ -214,7 +214,7 @@ const campaigns: Record<
   [top: string, big: string, foot: string, Subject]
 > = {
   coupon: ["新学员专享", "100元", "满 299 元可用", subjects.teacher!],
-  camp: ["免费体验", "30天", "英语打卡训练营", subjects.english!],
+  camp: ["正在报名", "30天", "英语四级训练营", subjects.english!],
   gift: ["报名有礼", "好书相赠", "随课包邮到家", subjects.accounting!],
 };
 
@@ -235,7 +235,7 @@ function campaign([top, big, foot, { colors }]: (typeof campaigns)[string]) {
       <text x="450" y="550" font-size="${big.length > 3 ? 130 : 190}" font-weight="900" fill="${middle}">${big}</text>
       <text x="450" y="712" font-size="46" fill="#5c6370">${foot}</text>
       <rect x="210" y="880" width="480" height="124" rx="62" fill="${dark}"/>
-      <text x="450" y="960" font-size="52" font-weight="700" fill="#fff">立即领取</text>
+      <text x="450" y="960" font-size="52" font-weight="700" fill="#fff">立即查看</text>
     </g>`,
   );
 }

@@ -14,6 +14,7 @@ export interface Bank {
   subject: Subject;
   /** Who may practise: everybody, buyers, or members. */
   opens: "free" | "sold" | "members";
+  /** So many days after the school has first told of it. */
   exam?: { name: string; days: number };
   watermark?: string;
 }

@@ -6,12 +6,12 @@ import type {
   PracticeDay,
   RecommendedProduct,
 } from "../../src/common/api/question";
-import type { Call } from "../school";
+import { schoolState, type Call } from "../school";
 import { bankAccess } from "./access";
 import type { Bank } from "./banks";
 import { findProduct, linkedTask } from "../catalogue/products";
 import { classmates } from "../classmates";
-import { calendarDay, dayText, daysFromNow } from "../dates";
+import { calendarDay, daysBetween, dayText, daysFromNow } from "../dates";
 import { daySet } from "./papers";
 import type { StudyRecord } from "./study_record";
 import { answersOfBank, percent } from "./wire";
@@ -129,6 +129,13 @@ function recommended(id: number): RecommendedProduct {
   };
 }
 
+const firstDay = schoolState(() => dayText(Date.now()));
+
+function examOf({ school }: Call, { exam }: Bank) {
+  const passed = daysBetween(firstDay(school), dayText(Date.now()));
+  return exam && { name: exam.name, diff_day: Math.max(0, exam.days - passed) };
+}
+
 export function dashboardOf(
   call: Call,
   bank: Bank,
@@ -139,7 +146,7 @@ export function dashboardOf(
   return {
     new_power: power,
     prevent_forget_power: power,
-    test_info: bank.exam && { name: bank.exam.name, diff_day: bank.exam.days },
+    test_info: examOf(call, bank),
     nav: entriesOf(bank),
     chapters,
     statistics: statisticsOf(record, bank.id),

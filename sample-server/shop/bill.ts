@@ -6,6 +6,7 @@ import {
   memberLevel,
   planFor,
   savingCards,
+  shipsFreeTo,
 } from "../catalogue/members";
 import { hasGoods } from "../catalogue/parts";
 import {
@@ -123,7 +124,10 @@ export function billFor(call: UserCall<Selection>, recommends = false) {
   const products = lines.map(({ product }) => product);
   const addressId = numberOf(body, "address_id");
   const address = addressId ? findAddress(call, addressId) : undefined;
-  const shippingFee = shippingFor(products, address?.region ?? "");
+  const shippingFee =
+    level?.is_free_shipping || shipsFreeTo(call)
+      ? 0
+      : shippingFor(products, address?.region ?? "");
   const vipDiscountAmount = sumOf(items.map(({ forMembers }) => forMembers));
   return {
     lines,

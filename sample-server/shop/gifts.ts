@@ -6,7 +6,7 @@ import {
   specOf,
   type Product,
 } from "../catalogue/products";
-import { dayText, daysFromNow } from "../dates";
+import { daysFromNow, timeText } from "../dates";
 import type { Owner } from "../payments";
 import { Refusal, userState } from "../school";
 
@@ -42,7 +42,7 @@ export const isOpen = ({ isReceived, until }: Gift) =>
 /** What nobody has claimed yet goes with a purchase that is paid back. */
 export function withdrawGifts(owner: Owner, line: object): void {
   for (const gift of gifts(owner)) {
-    if (gift.line === line && isOpen(gift)) gift.until = 0;
+    if (gift.line === line && isOpen(gift)) gift.until = Date.now();
   }
 }
 
@@ -59,7 +59,7 @@ export function giftOnWire(gift: Gift): UserGift {
   const { id, product, spec, until, isReceived } = gift;
   return {
     id,
-    receive_end_time: dayText(until),
+    receive_end_time: timeText(until),
     can_receive: isOpen(gift) ? 1 : 0,
     is_receive: isReceived ? 1 : 0,
     product: product.card,

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { checkBooks } from "../books";
+import { lapseMemberships } from "../memberships";
 import { points, settle, wallet } from "../payments";
 import { addSampleOrders } from "./sample_orders";
 import { createSchool, type UserCall } from "../school";
@@ -46,6 +47,8 @@ beforeEach(() => {
 });
 
 test("an order costs what its confirmation said, to the cent, and its lines add up", () => {
+  // Members pay no shipping.
+  lapseMemberships(call.school);
   for (const [product_id, spec_id, number] of [
     [102, 1022, 3],
     [103, 1031, 2],

@@ -1,7 +1,7 @@
 /** What the sample student has bought already, so that every kind of order can be looked at. */
 import { couponNamed } from "../catalogue/coupon_offers";
 import { giveCoupon } from "../catalogue/coupons";
-import { dayLength, dayText } from "../dates";
+import { dayLength } from "../dates";
 import { cancel, refund, settle } from "../payments";
 import type { School, UserCall } from "../school";
 import { afterSaleActs, askAfterSale, refundFor } from "./after_sale";
@@ -57,7 +57,6 @@ export function addSampleOrders(school: School): void {
     ...couponNamed("满99减10"),
     id: 301,
     name: "开学季回馈券",
-    valid_end_time: dayText(endsAt),
   };
   giveCoupon({ school, user }, missed, { endsAt });
   for (const [attr_id, number, daysAgo, state] of bought) {

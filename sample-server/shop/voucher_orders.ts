@@ -10,7 +10,7 @@ import { giveCoupon, isExpired, type HeldCoupon } from "../catalogue/coupons";
 import { heldLevel } from "../catalogue/members";
 import { squarePicture } from "../catalogue/products";
 import { findVoucher } from "../catalogue/vouchers";
-import { daysFromNow, dayText, timeText } from "../dates";
+import { daysFromNow, dayText, timeText, endOfDay } from "../dates";
 import { toCents } from "../money";
 import { findSale, sell, type Owner, type Sale } from "../payments";
 import { Refusal, requiredNumber, userState, type UserCall } from "../school";
@@ -26,7 +26,7 @@ export const voucherOrders = userState((): VoucherOrder[] => []);
 /** Valid to the end of the day that the coupon names. */
 function giveCopies(sale: Sale, voucher: ProductCouponDetail): HeldCoupon[] {
   const lastDay = daysFromNow(voucher.valid_duration);
-  const endsAt = new Date(lastDay).setHours(24, 0, 0, 0);
+  const endsAt = endOfDay(voucher.valid_duration);
   const { discount_amount: off, min_pay_amount: from } = voucher;
   const coupon: Coupon = {
     id: voucher.id,
@@ -49,9 +49,7 @@ function giveCopies(sale: Sale, voucher: ProductCouponDetail): HeldCoupon[] {
 /** Copies of a refunded order are worth nothing from now on, not even those that a cancelled order gives back. */
 function voidCopies(copies: HeldCoupon[]): void {
   for (const held of copies) {
-    if (isExpired(held)) continue;
-    held.endsAt = Date.now();
-    held.coupon = { ...held.coupon, valid_end_time: dayText(Date.now()) };
+    if (!isExpired(held)) held.endsAt = Date.now();
   }
 }
 

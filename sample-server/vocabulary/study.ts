@@ -126,8 +126,8 @@ function dueDay({ learned, reviews }: LearnedWord, day: string): string {
 }
 
 /**
- * What the plan has for a day to review, those that wait longest first. It stays the same all day, but for what the
- * student has reviewed beyond the plan.
+ * What the plan has for a day to review. No plan has room for all that is due, so words that were never reviewed come
+ * first, then those that wait longest. It stays the same all day, but for what the student has reviewed beyond the plan.
  */
 export function wordsDue(
   { words }: WordBook,
@@ -139,10 +139,13 @@ export function wordsDue(
       const state = learned.get(word.id);
       if (!state) return [];
       const isDone = state.reviews.includes(day);
-      return [{ word, isDone, due: dueDay(state, day) }];
+      const isNew = state.reviews.every((each) => each >= day);
+      return [{ word, isDone, isNew, due: dueDay(state, day) }];
     })
     .filter(({ due }) => due <= day)
-    .sort((a, b) => a.due.localeCompare(b.due))
+    .sort(
+      (a, b) => Number(b.isNew) - Number(a.isNew) || a.due.localeCompare(b.due),
+    )
     .filter(({ isDone }, place) => isDone || place < plan.old_word)
     .map(({ word }) => word);
 }
