@@ -185,7 +185,7 @@ describe.each([
   ["an after-sale request", afterSale, "售后申请提交成功"],
   ["a review of goods", goodsReview, "订单评价成功"],
   ["a review of a class", classReview, "订单评价成功"],
-  ["the claim of a gift", giftClaim, "已领取"],
+  ["the claim of a gift", giftClaim, /^已领取$/],
   ["a gift package", giftPackage, "成功领取：【全能备考礼包】"],
 ])("%s whose answer is lost", (_, { fill, submit, path }, done) => {
   test("is found to be done", async () => {
