@@ -177,7 +177,7 @@ export async function sharedLink(page: Page): Promise<string> {
 
 /** On the login page, as the sample student. */
 export async function logIn(page: Page): Promise<void> {
-  await page.getByLabel("手机号").fill(sampleLogin.mobile);
+  await page.getByRole("textbox", { name: "手机号" }).fill(sampleLogin.mobile);
   await page.getByLabel("验证码").fill("123456");
   await page.getByRole("checkbox").check();
   await page.getByRole("button", { name: "立即登录" }).click();

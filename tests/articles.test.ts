@@ -37,6 +37,8 @@ test("a comment is kept until it is sent, and goes to whom it was written for", 
     throw new Refusal("系统繁忙");
   });
   await submit.click();
+  await page.getByText("系统繁忙").waitFor();
+  await button(page, "确定").click();
   await expect.poll(() => journey.received("/article/comment").length).toBe(1);
   await expect.poll(() => submit.isEnabled()).toBe(true);
   expect(await text.inputValue()).toBe("同问，已经解决了");

@@ -159,17 +159,11 @@ export function navigateTo(url: string): void {
 }
 
 /** Opens pages that lay on each other; those below the last are built once the user comes back to them. */
-export function openAgain(urls: string[]): void {
+export function openAgain(urls: string[], { restored = false } = {}): void {
   const entries = urls
-    .map((url) => createEntry(url, { live: false }))
+    .map((url) => createEntry(url, { live: false, restored }))
     .filter((entry) => entry !== undefined);
   if (entries.length) setStack([...pageState.stack, ...entries]);
-}
-
-/** Opens a page that was open before, to go on where it was left. */
-export function reopen(url: string): void {
-  const entry = createEntry(url, { restored: true });
-  if (entry) setStack([...pageState.stack, entry]);
 }
 
 export function redirectTo(url: string): void {

@@ -1,31 +1,49 @@
 /** The way back to work that the end of a login has interrupted. */
 import type { Id } from "@/common/api/endpoint";
 import { useUserStore } from "@/common/store/user_store";
-import {
-  openAgain,
-  pageState,
-  reopen,
-  urlOf,
-  type PageEntry,
-} from "@/platform/pages";
+import { openAgain, pageState, urlOf, type PageEntry } from "@/platform/pages";
 import { studyCenter } from "./main_pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 
 interface Interrupted {
   url: string;
+  /** The pages that it lay on: an address is written for an order, a correction in a practice. */
+  below?: string[];
   student: Id;
-  /** What the page looks for on the device when it is opened again. */
+  /** What these pages look for on the device when they are opened again. */
   stored: Record<string, unknown>;
 }
 
 const storageKey = "interrupted_page";
+
+const wayOver = (pages: PageEntry[]) =>
+  pages
+    .filter(({ route }) => route.tabIndex === undefined)
+    .map(urlOf)
+    // Where the tab bar leads anyway, and where one signs out.
+    .filter(
+      (url) => !url.startsWith(studyCenter) && !url.includes("/SettingPage/"),
+    );
 
 export function returnAfterLogin(
   page: PageEntry,
   student: Id,
   stored: Interrupted["stored"],
 ): void {
-  const interrupted: Interrupted = { url: urlOf(page), student, stored };
+  const { stack } = pageState;
+  const earlier = readStorage(storageKey) as Interrupted | undefined;
+  // Pages that lie on each other are interrupted together, and the upper one is gone on with first.
+  const other =
+    earlier?.student === student
+      ? stack.map(urlOf).lastIndexOf(earlier.url)
+      : -1;
+  const upper = Math.max(other, stack.indexOf(page));
+  const interrupted: Interrupted = {
+    url: urlOf(stack[upper] ?? page),
+    below: wayOver(stack.slice(0, Math.max(0, upper))),
+    student,
+    stored: other < 0 ? stored : { ...earlier?.stored, ...stored },
+  };
   writeStorage(storageKey, interrupted);
 }
 
@@ -41,7 +59,8 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
     for (const [key, value] of Object.entries(interrupted.stored)) {
       writeStorage(key, value);
     }
-    reopen(interrupted.url);
+    const { below = [], url } = interrupted;
+    openAgain([...below, url], { restored: true });
   };
 }
 
@@ -54,13 +73,6 @@ export function findWayBack(): (() => void) | undefined {
   const login = stack.findIndex(({ route }) =>
     route.path.includes("/LoginPage/"),
   );
-  const way = stack
-    .slice(0, Math.max(0, login))
-    .filter(({ route }) => route.tabIndex === undefined)
-    .map(urlOf)
-    // Where the tab bar leads anyway, and where one signs out.
-    .filter(
-      (url) => !url.startsWith(studyCenter) && !url.includes("/SettingPage/"),
-    );
+  const way = wayOver(stack.slice(0, Math.max(0, login)));
   return way.length ? () => openAgain(way) : undefined;
 }

@@ -6,8 +6,8 @@ import {
 } from "@/common/api/paid_qa";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { Refused } from "@/common/utils/errors";
 import { returnAfterLogin } from "@/common/utils/login_return";
+import { sureOnce } from "@/common/utils/sure_once";
 import { uploadToObjectStorage } from "@/common/utils/upload";
 import { registerSound } from "@/platform/files";
 import { useCurrentPage } from "@/platform/pages";
@@ -111,6 +111,8 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
     uploadSound().catch(() => undefined);
   }
 
+  const once = sureOnce();
+
   /** False when the request layer has dealt with it. */
   async function send(): Promise<boolean> {
     if (form.way === 2) await uploadSound();
@@ -125,13 +127,9 @@ export function useAnswerForm(question: () => QaQuestion | undefined) {
       reply_audio: isText ? "" : form.voice,
       ...(form.isPrivate && { is_show: 0 as const }),
     };
-    try {
-      if ((await paidQaReply(answer)) === false) return false;
-    } catch (error) {
-      // If only the school's word was lost, another try would put the same answer into the history again.
-      if (error instanceof Refused) throw error;
-      if (!(await hasArrived(answer).catch(() => false))) throw error;
-    }
+    // If only the school's word was lost, another try would put the same answer into the history again.
+    const reply = await once(paidQaReply(answer), () => hasArrived(answer));
+    if (reply === false) return false;
     untouched = JSON.stringify(form);
     if (answered.student) forgetDraft(answered.student, answered.id);
     return true;

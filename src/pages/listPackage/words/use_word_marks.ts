@@ -1,7 +1,7 @@
 import { wordCollect, wordDetail, type WordRecord } from "@/common/api/word";
 import { useBusy } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
-import { LoginNeeded, Refused } from "@/common/utils/errors";
+import { sureOnce } from "@/common/utils/sure_once";
 import type { Ref } from "vue";
 
 const types = { is_collect: 1, is_shuji: 2 } as const;
@@ -14,6 +14,7 @@ export function useWordMarks(
   shown: () => { word_id: number; product_id: number },
   done?: (isSet: boolean) => unknown,
 ) {
+  const once = sureOnce();
   return useBusy(async (mark: WordMark) => {
     const m_id = merchantId();
     const asked = shown();
@@ -21,19 +22,15 @@ export function useWordMarks(
     const before = word.value?.[mark];
 
     /** Every call turns the mark over: one whose answer got lost may have done so, and another would undo it. */
-    async function findOut(error: unknown): Promise<void> {
-      if (error instanceof Refused || error instanceof LoginNeeded) throw error;
-      const now = await wordDetail({ m_id, ...asked, log_type: 1 }).catch(
-        () => false as const,
-      );
-      if (!now || (now[mark] ?? before) === before) throw error;
+    async function isTurned() {
+      const now = await wordDetail({ m_id, ...asked, log_type: 1 });
+      return now && (now[mark] ?? before) !== before;
     }
 
-    const reply = await wordCollect({
-      m_id,
-      word_id,
-      type: types[mark],
-    }).catch(findOut);
+    const reply = await once(
+      wordCollect({ m_id, word_id, type: types[mark] }),
+      isTurned,
+    );
     // The next word may be on screen by now, and has marks of its own.
     if (reply === false || word_id !== shown().word_id || !word.value) return;
     const isSet = !word.value[mark];

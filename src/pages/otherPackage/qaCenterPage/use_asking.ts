@@ -31,6 +31,7 @@ import { hasRecord } from "@/common/utils/has_record";
 import { goBack, openPage } from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
+import { sureOnce } from "@/common/utils/sure_once";
 import { showMessage, showToast } from "@/platform/dialogs";
 import { computed, reactive } from "vue";
 
@@ -171,18 +172,17 @@ export function useAsking(answererId: number, askId: number) {
     },
   });
 
+  // A question can be changed once.
+  const once = sureOnce({ mayBeDone: true });
   async function change(paid: QaQuestion, stay: Stay) {
     const own = { m_id, ask_id: paid.id };
-    try {
-      const reply = await stay(paidQaEdit({ ...content(), ...own }));
-      if (reply === false) return;
-    } catch (error) {
-      // A question can be changed once: if only the answer was lost, another try would be refused.
-      const now = await stay(paidQaOwnDetail(own)).catch(() => false as const);
-      const isMine =
-        now && now.update_count > paid.update_count && isAsWritten(now);
-      if (!isMine) throw error;
-    }
+    const reply = await stay(
+      once(paidQaEdit({ ...content(), ...own }), async () => {
+        const now = await paidQaOwnDetail(own);
+        return now && now.update_count > paid.update_count && isAsWritten(now);
+      }),
+    );
+    if (reply === false) return;
     void showToast("提交成功", { icon: "success" });
     goBack();
   }

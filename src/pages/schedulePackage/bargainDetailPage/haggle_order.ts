@@ -5,6 +5,7 @@ import {
   scheduleOrderOrderPay,
 } from "@/common/api/schedule_order";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
+import { sureOnce } from "@/common/utils/sure_once";
 
 async function orderHaggle(activityId: number): Promise<number | false> {
   const ticket = await scheduleOrderCreateCardOrder({
@@ -35,14 +36,9 @@ async function runningHaggle(activityId: number): Promise<number | undefined> {
  * Makes the student's order of an activity, for friends to bring its price down. It is paid later, if at all.
  * Everybody has one only: whoever has started before, or has lost the answer, goes on with that.
  */
-export async function startHaggle(activityId: number): Promise<number | false> {
-  try {
-    return await orderHaggle(activityId);
-  } catch (error) {
-    const running = await runningHaggle(activityId).catch(() => undefined);
-    if (running) return running;
-    throw error;
-  }
+export function startHaggle(activityId: number): Promise<number | false> {
+  const once = sureOnce({ mayBeDone: true });
+  return once(orderHaggle(activityId), () => runningHaggle(activityId));
 }
 
 /** Pays a haggle at its present price. */

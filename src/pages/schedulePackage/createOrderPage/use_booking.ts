@@ -13,7 +13,8 @@ import type {
   BookingPriceQuote,
   LessonOrder,
 } from "@/common/api/schedule_types";
-import { useBusy } from "@/common/composables/use_busy";
+import { alertOrLogin, useBusy } from "@/common/composables/use_busy";
+import { useDraft } from "@/common/composables/use_draft";
 import { useLostOrder } from "@/common/composables/use_lost_order";
 import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
@@ -21,11 +22,10 @@ import { useShownReply } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
 import { bookingProof, isKeptOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
-import { alertError } from "@/common/utils/errors";
 import { authOpenPage, openPage } from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
 import { showMessage } from "@/platform/dialogs";
-import { computed, reactive, ref, shallowRef } from "vue";
+import { computed, reactive, ref, shallowRef, toRefs, watch } from "vue";
 import { mostSeats } from "./booking_choice";
 
 /** Books a session, a private lesson or a package: what is chosen for it, what that costs, and the order. */
@@ -35,10 +35,9 @@ export function useBooking(entry: {
   is_hole: number;
 }) {
   const session = { m_id: merchantId(), ...entry };
-  const seats = ref(1);
+  const { seats, notes } = toRefs(useDraft({ seats: 1, notes: "" }));
   const startTime = ref("");
   const cardId = ref(0);
-  const notes = ref("");
   const agreed = ref(false);
 
   /* ---------- what can be chosen, and its price ---------- */
@@ -46,6 +45,8 @@ export function useBooking(entry: {
   const money = shallowRef<BookingPriceQuote>();
   /** That is the price of what is chosen now. */
   const isPriced = ref(false);
+  // A login in another window changes the seats too.
+  watch(seats, () => (isPriced.value = false), { flush: "sync" });
   function showPrice(quote: BookingPriceQuote) {
     money.value = quote;
     isPriced.value = true;
@@ -54,7 +55,7 @@ export function useBooking(entry: {
     auto: false,
     defaultParam: session,
     successCallBack: showPrice,
-    errorCallBack: alertError,
+    errorCallBack: alertOrLogin,
   });
   function price() {
     isPriced.value = false;

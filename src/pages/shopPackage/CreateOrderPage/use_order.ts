@@ -11,6 +11,7 @@ import {
 import { userOrderList } from "@/common/api/user";
 import { orderProof } from "@/common/composables/order_proof";
 import { useBusy } from "@/common/composables/use_busy";
+import { useDraft } from "@/common/composables/use_draft";
 import { useEntryParams } from "@/common/composables/use_entry_params";
 import { useLostOrder } from "@/common/composables/use_lost_order";
 import { onStudentChange } from "@/common/composables/use_page_return";
@@ -25,7 +26,7 @@ import { isUnpaid } from "@/common/utils/order_status";
 import { productTypes } from "@/common/utils/product_routes";
 import { showToast } from "@/platform/dialogs";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
-import { computed, reactive, ref, watch } from "vue";
+import { computed, reactive, ref, toRefs, watch } from "vue";
 
 /** A member level with its plan, or a saving card, may be bought along. */
 export const noMembership = { level_id: 0, valid_date: "", card_id: 0 };
@@ -51,7 +52,7 @@ export function useOrder() {
     coupon_id: (entry.couponId || undefined) as Id | undefined,
     ...noMembership,
   });
-  const notes = ref("");
+  const { notes } = toRefs(useDraft({ notes: "" }));
   const needsAddress = computed(
     () =>
       Number(entry.product_type) === productTypes.goods ||

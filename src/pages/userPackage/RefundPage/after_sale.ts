@@ -1,5 +1,9 @@
 /** What after-sale pages say of a request. */
-import type { AfterSaleRecord, AfterSaleRequest } from "@/common/api/order";
+import type {
+  AfterSaleRecord,
+  AfterSaleRequest,
+  ShopOrder,
+} from "@/common/api/order";
 import { formatNum, splitTime } from "@/common/utils/format";
 
 interface Kind {
@@ -33,6 +37,14 @@ export const kinds: Kind[] = [
 /** Schools have several codes for goods that come back. */
 export const kindName = (code: string): string =>
   (kinds.find((kind) => kind.code === code) ?? returnGoods).name;
+
+type Standing = Pick<ShopOrder, "status" | "hasrefund">;
+const isWaiting = ({ status }: Standing) => Number(status) === 6;
+
+/** The school may have answered it already, and may only say whether there were requests, not how many. */
+export const hasNewRequest = (now: Standing, before: Standing): boolean =>
+  Number(now.hasrefund) > Number(before.hasrefund) ||
+  (isWaiting(now) && !isWaiting(before));
 
 /** By `refund_status`. */
 export const stageTexts: Record<number, string> = {

@@ -25,7 +25,8 @@ import {
   showToast,
   type ToastIcon,
 } from "@/platform/dialogs";
-import { computed, reactive, ref, shallowRef } from "vue";
+import { computed, reactive, ref, shallowRef, watch } from "vue";
+import { lateChanges } from "./late_changes";
 
 interface OrderActionOptions {
   /** Shows what has become of the orders. */
@@ -51,6 +52,8 @@ export function useOrderActions(options: OrderActionOptions) {
   /** The order that was acted on last. */
   const order = shallowRef<ShopOrder>();
   const orderId = (): Id => order.value?.id ?? 0;
+
+  watch(lateChanges, () => user.isLogin && reload());
 
   const reasons = useRequest(userCancelreson, {
     auto: false,
