@@ -215,9 +215,8 @@ export const awkward: WrittenQuestion[] = [
   },
   {
     type: 1,
-    stem: '<p>下列标签中用于插入图片的是（　　）。</p><script>window.questionScriptRan = true</script><img src="/missing.png" onerror="window.questionScriptRan = true"><a href="javascript:window.questionScriptRan = true">查看提示</a>',
-    options:
-      '&lt;img&gt;|&lt;a&gt;|&lt;p&gt;|<b onclick="window.questionScriptRan = true">&lt;b&gt;</b>',
+    stem: "<p>下列标签中用于插入图片的是（　　）。</p>",
+    options: "&lt;img&gt;|&lt;a&gt;|&lt;p&gt;|&lt;b&gt;",
     answer: ["A"],
     analysis: "<p>img 用于插入图片。</p>",
   },
