@@ -1,9 +1,11 @@
 import { expect, test } from "vitest";
+import { grant } from "../sample-server/catalogue/coupons";
 import { useJourney } from "./app";
 
 const journey = useJourney();
 const exam = "/pages/examPackage";
 const shop = "/pages/shopPackage";
+const mine = "/pages/userPackage";
 
 test.each([
   ["schedulePackage/MyOrderListPage/MyActivityOrdersPage", "grey"],
@@ -70,3 +72,108 @@ test.each([
     expect(await page.getByRole("alertdialog").count()).toBe(0);
   },
 );
+
+test.each([
+  "MediaStudyPage?id=3030101&goodsId=303",
+  "MediaStudyCampPage?id=0&goodsId=901&attr_id=9011",
+])("%s ends its loading when the course is gone", async (route) => {
+  journey.app.server.interfere.set("/product/detail", () => []);
+  const page = await journey.open(`${shop}/MediaStudyPage/${route}`, {
+    signedIn: true,
+  });
+  await page.getByText("暂无数据~").waitFor();
+});
+
+/** Puts other values into these fields, wherever in the reply they stand. */
+function replaceFields(path: string, fields: Record<string, unknown>) {
+  journey.app.server.interfere.set(path, (_body, run) =>
+    JSON.parse(JSON.stringify(run()), (name, value) =>
+      name in fields ? fields[name] : value,
+    ),
+  );
+}
+
+const noOffers = {
+  coupon: [],
+  vip_recommend: [],
+  coupons: null,
+  noreceive_coupons: null,
+  receive_coupons: null,
+  user_coupon: null,
+  gifts: null,
+  task_clock: null,
+  task_exams: null,
+};
+const details = `${shop}/ShopDetailPage`;
+const packages = `${mine}/PackageQrcodeDetail`;
+
+test.each([
+  [`${details}/GoodsDetailPage?id=106`, "/product/detail", noOffers, "已选"],
+  [`${details}/ShopDetailPage?id=301`, "/product/detail", noOffers, "目录"],
+  [
+    `${details}/GoodsDetailPage?id=106`,
+    "/product/detail",
+    { coupon: {} },
+    "已选",
+  ],
+  [
+    `${details}/CouponDetailPage?id=2002`,
+    "/productCoupon/detail",
+    { vip_recommend: [], is_member_discount: 1 },
+    "立即抢购",
+  ],
+  [
+    `${shop}/CreateOrderPage/CreateOrderPage?type=normal&count=1&gid=106&specsId=1061&product_type=1`,
+    "/order/sure",
+    { vip_recommend: [] },
+    "英语四级历年真题详解",
+  ],
+  [
+    `${shop}/InformationPage/InformationDetailPage?id=1`,
+    "/article/detail",
+    { products: null, content: "<p>正文在此</p>" },
+    "正文在此",
+  ],
+])(
+  "%s is drawn without what %s leaves empty",
+  async (route, path, fields, text) => {
+    replaceFields(path, fields);
+    const page = await journey.open(route, { signedIn: true });
+    const faults: string[] = [];
+    page.on(
+      "console",
+      (line) => /TypeError/.test(line.text()) && faults.push(line.text()),
+    );
+    await page.getByText(text).first().waitFor();
+    expect(await page.locator("body").innerText()).not.toContain("undefined");
+    expect(await page.getByRole("alertdialog").count()).toBe(0);
+    expect(faults).toEqual([]);
+  },
+);
+
+test.each([
+  [`${packages}/shareCouponPage`, "/PackageQrcode/inflateCoupon"],
+  [`${packages}/PackageQrcodeDetail?id=1`, "/PackageQrcode/index"],
+  [
+    "/pages/mainPackage/NewHomePage/NewHomePage",
+    "/PackageQrcode/getOnlyCoupon",
+  ],
+  [`${mine}/userRightsPage/userRightsPage?id=2`, "/vipLevel/detail"],
+  [`${mine}/userWalletRightPage/userWalletRightPage?id=4`, "/wallet/index"],
+])("%s leaves out the coupons that were deleted since", async (route, path) => {
+  const kept = grant("满99减10", 1);
+  kept.detail = { ...kept.detail, discount_amount: 77 };
+  const deleted = [[], {}, null].map((detail) => ({ ...kept, detail }));
+  const coupons = [...deleted, kept];
+  if (path.endsWith("getOnlyCoupon")) {
+    journey.app.server.interfere.set(path, () => [
+      { rule_id: 1, rule_name: "礼包", left_count: 1, coupons },
+    ]);
+  } else replaceFields(path, { coupons });
+  const page = await journey.open(route, { signedIn: true });
+  await page
+    .getByText(/^¥?77$/)
+    .first()
+    .waitFor();
+  expect(await page.locator("body").innerText()).not.toContain("undefined");
+});

@@ -1,5 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { studyRecord } from "../sample-server/question_bank/access";
+import { findQuestion } from "../sample-server/question_bank/banks";
 import { Refusal } from "../sample-server/school";
 import { useJourney, logIn } from "./app";
 
@@ -219,6 +221,59 @@ test("a continued practice has the parts of its material question again", async 
   await later.getByRole("tab", { name: "3题", selected: true }).waitFor();
   expect(answers()).toEqual(given);
 });
+
+test.each([
+  ["nothing", "chapter"],
+  ["a question", "chapter"],
+  ["a part", "chapter"],
+  ["nothing", "exam"],
+  ["a part", "exam"],
+])(
+  "a continued practice is handed in unless an answer is missing: %s, %s",
+  async (missing, practice_type) => {
+    const isPaper = practice_type === "exam";
+    const route = isPaper
+      ? `${examPackage}/paperExamPage?id=3021&product_id=501&test_time=120`
+      : chapter.replace("50103", "50101");
+    await (await openPractice(route)).close();
+    const practice = studyRecord(journey.student()).practices.at(-1);
+    const questions = (practice?.questionIds ?? []).flatMap(
+      (id) => findQuestion(id) ?? [],
+    );
+    const material = questions.find(({ children }) => children.length > 1);
+    const left = {
+      "a question": questions[2],
+      "a part": material?.children[1],
+    }[missing];
+    const answer = (question_id?: number) =>
+      journey.call("/question/answer", {
+        practice_id: practice?.id,
+        question_id,
+        answer: ["A"],
+      });
+    for (const each of questions) {
+      for (const { id } of each.children.length ? each.children : [each]) {
+        if (id !== left?.id) await answer(id);
+      }
+    }
+    // The practice goes on at its beginning, far from all the others.
+    await answer(questions[0]?.id);
+
+    const page = await journey.open(
+      `${route}&practice_from=1&practice_id=${practice?.id}`,
+      { signedIn: true },
+    );
+    await options(page).first().waitFor();
+    await page.getByRole("button", { name: /答题卡/ }).click();
+    await page.getByRole("button", { name: "我要交卷" }).click();
+    if (missing === "nothing") return page.waitForURL(/TestReportPage/);
+    await page.getByText("您有未完成的答题，请继续完成").waitFor();
+    await page.getByRole("button", { name: "确定" }).click();
+    // The sheet shows where.
+    await page.getByRole("button", { name: /题.*未答/ }).waitFor();
+    expect(journey.received("/question/submit")).toHaveLength(0);
+  },
+);
 
 test("a practice that loads slowly leaves the next one alone", async () => {
   let release = () => {};

@@ -86,6 +86,32 @@ test("a chapter that was practised shows its new figures on return", async () =>
   await section.getByText("练题量：1/").waitFor();
 });
 
+test("the study centre can still be used when the login has ended in a practice", async () => {
+  const page = await journey.open(studyTab, { signedIn: true });
+  await page.getByRole("button", { name: "展开素质教育观" }).click();
+  const practise = page.getByRole("button", { name: "练习典型例题" }).first();
+  await practise.click();
+  const option = page.getByRole("radio", { name: /^A/ }).first();
+  await option.waitFor();
+  journey.app.server.school.sessions.clear();
+  await option.click();
+  await page.getByRole("button", { name: "取消" }).click();
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.getByRole("button", { name: "错题巩固" }).click();
+  await page.waitForURL(/LoginPage/);
+});
+
+test.each(["abc", "0", "999999"])(
+  "a link to the bank %s, which isn't there, leads to the student's own",
+  async (id) => {
+    const page = await journey.open(
+      `/pages/shopPackage/QuestionCenterPage/StudyQuestionPage?id=${id}`,
+      { signedIn: true },
+    );
+    await page.getByRole("button", { name: "展开素质教育观" }).waitFor();
+  },
+);
+
 test("a new student chooses a bank, practises a chapter and finds the wrong question again", async () => {
   const { interfere } = journey.app.server;
   const { mobile } = journey.student("13900000001").user;

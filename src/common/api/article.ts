@@ -1,6 +1,7 @@
 import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
 import type { PaymentTicket, PayType } from "./order_types";
 import type { Category, ProductCard } from "./product_types";
+import { listOf, tidied } from "./tidy";
 
 export interface ArticleCard {
   id: number;
@@ -65,8 +66,9 @@ export const articleCreateOrder = endpoint<
   { article_id: Id; pay_type: PayType; isgzh: 0 },
   PaymentTicket
 >("/article/createOrder");
-export const articleDetail = publicEndpoint<{ id: Id }, ArticleDetail>(
-  "/article/detail",
+export const articleDetail = tidied(
+  publicEndpoint<{ id: Id }, ArticleDetail>("/article/detail"),
+  (article) => ({ ...article, products: listOf(article.products) }),
 );
 export const articleGetComments = publicEndpoint<
   { article_id: Id },

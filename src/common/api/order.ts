@@ -8,6 +8,7 @@ import type {
   PriceQuote,
   SpecChoice,
 } from "./order_types";
+import { recordOf, tidied } from "./tidy";
 
 export type * from "./order_types";
 
@@ -38,6 +39,7 @@ export const orderPayAgainOrder = endpoint<
   { orderid: Id; pay_type: PayType; isgzh: 0 },
   PaymentTicket
 >("/order/payAgainOrder", { loadingTime: 2000 });
-export const orderSure = endpoint<OrderSelection, OrderConfirmation>(
-  "/order/sure",
+export const orderSure = tidied(
+  endpoint<OrderSelection, OrderConfirmation>("/order/sure"),
+  (order) => ({ ...order, vip_recommend: recordOf(order.vip_recommend) }),
 );

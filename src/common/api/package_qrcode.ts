@@ -1,6 +1,7 @@
 import type { CouponGrant } from "./coupon";
 import { endpoint, publicEndpoint, type Id } from "./endpoint";
 import type { ProductType } from "./product_types";
+import { listOf, recordOf, tidied, withLiveCoupons } from "./tidy";
 
 /** Coupons that may be claimed once more. */
 export interface CampaignRule {
@@ -63,12 +64,13 @@ export interface GiftPackage {
   rules: GiftRule[];
 }
 
-export const packageQrcodeGetOnlyCoupon = endpoint<
-  { rule_id?: Id },
-  CampaignRule[]
->("/PackageQrcode/getOnlyCoupon");
-export const packageQrcodeInflateCoupon = endpoint<unknown, DoublingActivity[]>(
-  "/PackageQrcode/inflateCoupon",
+export const packageQrcodeGetOnlyCoupon = tidied(
+  endpoint<{ rule_id?: Id }, CampaignRule[]>("/PackageQrcode/getOnlyCoupon"),
+  (rules) => listOf(rules).map(withLiveCoupons),
+);
+export const packageQrcodeInflateCoupon = tidied(
+  endpoint<unknown, DoublingActivity[]>("/PackageQrcode/inflateCoupon"),
+  (campaigns) => listOf(campaigns).map(withLiveCoupons),
 );
 export const packageQrcodeRecieveCoupon = endpoint<
   { rule_id: Id; order_id: Id; share_user_id?: Id },
@@ -82,7 +84,13 @@ export const packageQrcodeExchange = endpoint<
   { packge_id: Id; order_code: string },
   CampaignClaim
 >("/PackageQrcode/exchange");
-export const packageQrcodeIndex = publicEndpoint<
-  { packge_id: Id },
-  GiftPackage
->("/PackageQrcode/index");
+export const packageQrcodeIndex = tidied(
+  publicEndpoint<{ packge_id: Id }, GiftPackage>("/PackageQrcode/index"),
+  (gifts) => ({
+    ...gifts,
+    rules: listOf(gifts.rules).map((rule) => ({
+      ...withLiveCoupons(rule),
+      vip: recordOf(rule.vip),
+    })),
+  }),
+);

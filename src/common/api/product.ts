@@ -20,6 +20,7 @@ import type {
   ShareInfo,
   WatermarkSetting,
 } from "./product_types";
+import { listOf, recordOf, tidied } from "./tidy";
 
 export type * from "./product_types";
 
@@ -55,11 +56,27 @@ export const productCreatePoster = endpoint<
   { product_id: Id; type?: Id },
   string
 >("/product/createPoster");
-export const productDetail = publicEndpoint<
-  /** The study group that led here, if any. */
-  { id: Id; work_act_id?: Id },
-  ProductDetail
->("/product/detail");
+export const productDetail = tidied(
+  publicEndpoint<
+    /** The study group that led here, if any. */
+    { id: Id; work_act_id?: Id },
+    ProductDetail
+  >("/product/detail"),
+  (product) => ({
+    ...product,
+    head_imgs: listOf(product.head_imgs),
+    specs: listOf(product.specs),
+    user_coupon: listOf(product.user_coupon),
+    coupons: listOf(product.coupons),
+    noreceive_coupons: listOf(product.noreceive_coupons),
+    receive_coupons: listOf(product.receive_coupons),
+    gifts: listOf(product.gifts),
+    task_clock: listOf(product.task_clock),
+    task_exams: listOf(product.task_exams),
+    coupon: recordOf(product.coupon),
+    vip_recommend: recordOf(product.vip_recommend),
+  }),
+);
 /** Claims what costs nothing; true when it is the student's. */
 export const productGetFreePower = endpoint<
   { product_id: Id; work_act_id?: Id; attr_id?: Id },

@@ -3,6 +3,7 @@ import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
 import type { PaymentTicket, PayType } from "./order_types";
 import type { ProductCard, VipUpsell } from "./product_types";
 import type { PublicUser } from "./question_types";
+import { recordOf, tidied } from "./tidy";
 
 /** A voucher: coupons that are sold. Its own sale is `price`, the other amounts are the coupon's. */
 export interface ProductCoupon extends Pick<
@@ -98,7 +99,7 @@ export const productCouponCouponCreateOrder = endpoint<
 export const productCouponCreatePoster = publicEndpoint<{ id: Id }, string>(
   "/productCoupon/createPoster",
 );
-export const productCouponDetail = publicEndpoint<
-  { id: Id },
-  ProductCouponDetail
->("/productCoupon/detail");
+export const productCouponDetail = tidied(
+  publicEndpoint<{ id: Id }, ProductCouponDetail>("/productCoupon/detail"),
+  (voucher) => ({ ...voucher, vip_recommend: recordOf(voucher.vip_recommend) }),
+);

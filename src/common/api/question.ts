@@ -135,6 +135,12 @@ export const questionLastPractice: Endpoint<
   "/question/lastPractice",
 );
 
+/** The questions of these practices are asked for in a mode of their own. */
+export const accessMode = (type: PracticeType | ""): QuestionDetailMode =>
+  type === "traincamp" || type === "clockproduct" || type === "packquestion"
+    ? type
+    : "";
+
 type DetailBody = {
   question_id: Id;
   practice_id: Id;
@@ -152,7 +158,8 @@ export const questionDetailAhead = endpoint<
 
 export const questionAnswer = endpoint<
   { question_id: Id; practice_id: Id; answer: (string | number)[] },
-  { is_correct: 0 | 1 }
+  /** An answer may be taken without a verdict. */
+  { is_correct?: 0 | 1 } | null
 >("/question/answer", { loadingTime: 2000 });
 
 export const questionSubmit = endpoint<

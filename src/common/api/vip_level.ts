@@ -2,6 +2,7 @@ import type { Coupon, CouponGrant } from "./coupon";
 import { endpoint, publicEndpoint, type Id } from "./endpoint";
 import type { PaymentTicket, PayType } from "./order_types";
 import type { ProductCard } from "./product_types";
+import { listOf, tidied, withLiveCoupons } from "./tidy";
 
 /** A plan of a paid level. */
 export interface LevelPayRule {
@@ -108,11 +109,13 @@ export const vipLevelCreateOrder = endpoint<
   { vip_id: number; valid_date: string; pay_type: PayType },
   PaymentTicket
 >("/vipLevel/createOrder", { loadingTime: 2000 });
-export const vipLevelDetail = endpoint<{ id: Id }, MemberLevel>(
-  "/vipLevel/detail",
-  { loadingTime: 2000 },
+export const vipLevelDetail = tidied(
+  endpoint<{ id: Id }, MemberLevel>("/vipLevel/detail", { loadingTime: 2000 }),
+  withLiveCoupons,
 );
-export const vipLevelList = publicEndpoint<unknown, MemberOffers>(
-  "/vipLevel/list",
-  { loadingTime: 2000 },
+export const vipLevelList = tidied(
+  publicEndpoint<unknown, MemberOffers>("/vipLevel/list", {
+    loadingTime: 2000,
+  }),
+  (offers) => ({ ...offers, list: listOf(offers.list).map(withLiveCoupons) }),
 );

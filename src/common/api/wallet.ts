@@ -1,6 +1,7 @@
 import type { CouponGrant } from "./coupon";
 import { endpoint, type Endpoint, type Id, type PageQuery } from "./endpoint";
 import type { PaymentTicket, PayType } from "./order_types";
+import { listOf, tidied, withLiveCoupons } from "./tidy";
 
 export interface RechargePackage {
   id: number;
@@ -45,7 +46,10 @@ export const walletGetOrderIsDone = endpoint<
   { order_no: string },
   boolean | number
 >("/wallet/getOrderIsDone");
-export const walletIndex = endpoint<unknown, WalletInfo>("/wallet/index");
+export const walletIndex = tidied(
+  endpoint<unknown, WalletInfo>("/wallet/index"),
+  (wallet) => ({ ...wallet, list: listOf(wallet.list).map(withLiveCoupons) }),
+);
 export const walletLog = endpoint<
   PageQuery & { type: "all" | "add" | "minus" },
   WalletLogEntry[]

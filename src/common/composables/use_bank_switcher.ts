@@ -116,7 +116,9 @@ export function useBankSwitcher({
   /** Back from a feature page, which may have changed the list and chosen another bank. */
   function follow() {
     const bank = currentBank();
-    if (bank !== chosen) bankId.value = chosen = bank;
+    // A login that has ended leaves no bank at all: the one shown stays.
+    if (bank !== chosen) bankId.value = bank ?? bankId.value;
+    chosen = bank;
     const kept = readKeptBanks();
     if (kept.length > 0) adopt(kept);
   }

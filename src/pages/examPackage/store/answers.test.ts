@@ -72,6 +72,18 @@ test("an answer changed back leaves nothing behind for the next visit", async ()
   expect(question.input).toEqual(["A"]);
 });
 
+test("an answer that is taken without a verdict counts as sent", async () => {
+  const store = session([choice(["A"])], { sessionInfo: { practicemode: 2 } });
+  vi.mocked(api.questionAnswer).mockResolvedValue(null);
+  vi.spyOn(api, "questionSubmit").mockResolvedValue(null);
+  const goOn = vi.spyOn(store, "practiceGoUrl").mockReturnValue();
+  await store.submit(0, 0);
+  expect(errors.alertError).not.toHaveBeenCalled();
+  expect(store.currentData?.is_correct).toBeUndefined();
+  await store.submit(0, 1);
+  expect(goOn).toHaveBeenCalledOnce();
+});
+
 test("a slow network does not let an older answer arrive last", async () => {
   const store = session([choice(["A"])]);
   const [question] = store.rawList as [SessionQuestion];

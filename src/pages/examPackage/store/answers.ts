@@ -127,7 +127,7 @@ async function post(address: Address, question: SessionQuestion) {
         keepOnDevice(practice_id, question.id, { ...kept, sent: true });
       }
       if (sessionInfo.practicemode === 2) {
-        question.is_correct = reply.is_correct;
+        question.is_correct = reply?.is_correct;
       }
     }
     return reply;
@@ -178,7 +178,8 @@ export async function recordAnswer(
   const recites = store.sessionInfo.practicemode === 1;
   try {
     const reply = await post(store, question);
-    if (reply && recites && how === "committed") question.has_input = 1;
+    if (reply === false) return;
+    if (recites && how === "committed") question.has_input = 1;
   } catch (error) {
     await reportFailure(error);
   }

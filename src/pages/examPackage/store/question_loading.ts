@@ -1,5 +1,6 @@
 /** Brings the questions of a practice session from the server, without touching what the student has answered. */
 import {
+  accessMode,
   questionDetail,
   questionDetailAhead,
   type QuestionDetail,
@@ -24,14 +25,8 @@ function detailMode(
   store: TestPaperStore,
   practicemode: number | undefined,
 ): QuestionDetailMode {
-  switch (store.practice_type) {
-    case "traincamp":
-    case "clockproduct":
-    case "packquestion":
-      return store.practice_type;
-    default:
-      return store.mode === "BEITI_MODE" || practicemode === 2 ? "view" : "";
-  }
+  const views = store.mode === "BEITI_MODE" || practicemode === 2;
+  return accessMode(store.practice_type) || (views ? "view" : "");
 }
 
 export function storedPracticeMode(store: TestPaperStore): number | undefined {
@@ -234,6 +229,26 @@ function merge(store: TestPaperStore, detail: QuestionDetail): void {
     mergeDetail(store, question, detail, !!store.question_ids);
     if (store.mode === "BEITI_MODE") question.has_input = 1;
   }
+}
+
+/**
+ * A continued practice tells of a material question only that it was begun, by the answer "1". Whether each of its
+ * parts is answered shows once it is loaded. False when the request layer has dealt with a refusal.
+ */
+export async function loadBegunMaterials(
+  store: TestPaperStore,
+): Promise<boolean> {
+  const { rawList } = store;
+  const begun = rawList.filter(
+    ({ state, material_id, input }) =>
+      !state && (material_id || input?.join() === "1"),
+  );
+  const details = await Promise.all(
+    begun.map((question) => fetchDetail(store, question)),
+  );
+  if (store.rawList !== rawList) return false;
+  for (const detail of details) if (detail) merge(store, detail);
+  return !details.includes(false);
 }
 
 export async function loadQuestion(store: TestPaperStore): Promise<void> {

@@ -1,0 +1,27 @@
+import {
+  accessMode,
+  questionDetail,
+  questionPreventForget,
+} from "@/common/api/question";
+import { merchantId } from "@/common/store/global_store";
+import { sureSwitch } from "@/common/utils/sure_switch";
+import { useTestPaperStore, type QuestionId } from "../store/testPaperStore";
+
+/** One for all questions: their heads are built anew whenever the student comes back to them. */
+export const switchPreventForget = sureSwitch(
+  (question_id: QuestionId) =>
+    questionPreventForget({
+      question_id,
+      lib_id: useTestPaperStore().qId ?? undefined,
+      m_id: merchantId(),
+    }),
+  async (question_id) => {
+    const detail = await questionDetail({
+      question_id,
+      practice_id: 0,
+      mode: accessMode(useTestPaperStore().practice_type),
+      m_id: merchantId(),
+    });
+    return detail && { is_collect: detail.is_prvent_forget };
+  },
+);
