@@ -14,8 +14,7 @@ export function showNativeScreen(
     const focusBefore = document.activeElement;
     const close = () => {
       app.unmount();
-      // The second half of a double tap must not press what lies beneath.
-      setTimeout(() => layer.remove(), 350);
+      layer.remove();
       stopGuard();
       if (focusBefore instanceof HTMLElement)
         focusBefore.focus({ preventScroll: true });
