@@ -5,6 +5,7 @@ import App from "./App.vue";
 import { installHttp } from "./common/api/install_http";
 import { returnHome } from "./common/utils/navigation";
 import { routes } from "./pages";
+import { guardDoubleTaps } from "./platform/double_taps";
 import { startPages } from "./platform/page_history";
 import { configurePages } from "./platform/pages";
 
@@ -22,4 +23,5 @@ configurePages({
 
 const app = createApp(App).use(createPinia()).use(installHttp);
 startPages();
+guardDoubleTaps();
 app.mount("#app");

@@ -89,6 +89,24 @@ test("the centre pages on, gives several copies at once, and says what is gone",
   await page.waitForURL(/NewHomePage/);
 });
 
+test("coupons tapped while one is being claimed are claimed too, each once", async () => {
+  let answer = () => {};
+  const tapped = new Promise<void>((resolve) => (answer = resolve));
+  journey.app.server.interfere.set("/user/receiveCoupon", (_, run) =>
+    tapped.then(run),
+  );
+  const page = await journey.open(centre, { signedIn: true });
+  const names = ["听力提分专享券", "题库畅练券", "教材囤货券"];
+  for (const name of [...names, ...names]) {
+    await ticket(page, name).getByText("立即领取").click();
+  }
+  answer();
+  for (const name of names) {
+    await ticket(page, name).getByText("立即使用").waitFor();
+  }
+  expect(journey.received("/user/receiveCoupon")).toHaveLength(3);
+});
+
 test("a guest looks at goods, and signs in for all else", async () => {
   const page = await journey.open(centre);
   const choose = async (coupon: string, product: RegExp) => {

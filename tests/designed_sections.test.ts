@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { navigation } from "../sample-server/families/shop_index";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -83,6 +84,29 @@ test("more of what points buy is shown to guests too", async () => {
   await page.getByRole("button", { name: "查看更多" }).click();
   await page.waitForURL((url) => !url.hash.includes("NewCustomPage"));
   expect(page.url()).toContain("MyExchangeIntergal");
+});
+
+test("two designed pages in the tab bar lead to each other", async () => {
+  const path_url = "/pages/mainPackage/NewHomePage/NewCustomPage";
+  const { school, interfere } = journey.app.server;
+  navigation(school).push(
+    { name: "春季", page_param: 7, page: { id: 7, path_url } },
+    { name: "秋季", page_param: 8, page: { id: 8, path_url } },
+  );
+  interfere.set("/index/customtemplate", ({ id }) => ({
+    customerHomePage: 1,
+    templateJson: { name: `专题${id}`, headerPosition: 0 },
+    component: [],
+  }));
+  const page = await journey.open(path_url);
+  for (const [name, title] of [
+    ["春季", "专题7"],
+    ["秋季", "专题8"],
+    ["春季", "专题7"],
+  ] as const) {
+    await page.getByRole("button", { name }).click();
+    await page.getByText(title).waitFor();
+  }
 });
 
 test("what the merchant has deleted leaves the rest of the page standing", async () => {

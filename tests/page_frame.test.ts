@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -23,6 +24,70 @@ it("keeps fixed bars in their place while a page is pulled down", async () => {
   for (const y of [220, 260, 300]) await touch("touchMove", y);
   await page.getByText("释放即可刷新").waitFor();
   expect(await barBottom.evaluate((bottom) => bottom())).toBe(844);
+});
+
+const walletLog = "/pages/userPackage/MyWalletLogPage/MyWalletLogPage";
+
+/** The server has these numbers of rows on its pages; another page fails. */
+function serveRows(path: string, pages: number[]) {
+  journey.app.server.interfere.set(path, ({ page }) => {
+    const length = pages[Number(page) - 1];
+    if (length === undefined) throw new Refusal("稍后再试");
+    const data = Array.from({ length }, (_, at) => ({
+      id: Number(page) * 10 + at,
+      remark: "签到",
+      name: "证书",
+      amount: 1,
+    }));
+    return path === "/user/myCertificate" ? { total: 13, data } : data;
+  });
+  return () => journey.received(path).map(({ body }) => body.page);
+}
+
+it.each([
+  [walletLog, "/wallet/log", 844],
+  [
+    "/pages/userPackage/MyExchangeIntergal/myExchangeLogPage",
+    "/user/integralLog",
+    915,
+  ],
+  ["/pages/userPackage/MyCertsPage/MyCertsPage", "/user/myCertificate", 915],
+])(
+  "goes on with a list too short to scroll: %s",
+  async (route, path, height) => {
+    serveRows(path, [10, 3]);
+    const page = await journey.open(route, { signedIn: true, height });
+    await expect.poll(() => page.getByRole("listitem").count()).toBe(13);
+  },
+);
+
+it("fills a tall screen page by page, and leaves one that fails to the student", async () => {
+  const asked = serveRows("/wallet/log", [10, 10]);
+  const page = await journey.open(walletLog, { signedIn: true, height: 2400 });
+  const more = page.getByRole("button", { name: "点击加载更多" });
+  await more.waitFor();
+  expect(asked()).toEqual([1, 2, 3]);
+  serveRows("/wallet/log", [10, 10, 0]);
+  await more.click();
+  await page.getByText("已经到底了").waitFor();
+  expect(asked()).toEqual([1, 2, 3, 3]);
+});
+
+it("offers another try when the pull-down gesture could not be fetched", async () => {
+  const gesture = "**/assets/pull_refresh*.js";
+  const page = await journey.open("/pages/userPackage/LiveClass/LiveClass", {
+    prepare: (page) => page.route(gesture, (route) => route.abort()).then(),
+  });
+  await page.getByText("页面加载失败，请检查网络").waitFor();
+  await page.unroute(gesture);
+  await page.getByRole("button", { name: "重试" }).click();
+  await expect
+    .poll(() =>
+      page
+        .locator(".pull-refresh")
+        .evaluate((element) => getComputedStyle(element).overflow),
+    )
+    .toBe("clip");
 });
 
 it("shows where the keyboard is, also beside the ready-made widgets", async () => {

@@ -56,6 +56,25 @@ it("leads a friend who has signed in back to the product, and from there to the 
     .toMatch(/^[1-9]/);
 });
 
+it("says when the share sheet could not be fetched, and opens it on the very next tap", async () => {
+  const page = await journey.open(course);
+  const script = "**/assets/ShareSheet*.js";
+  await page.route(script, (route) => route.abort());
+  const share = page.getByRole("button", { name: "分享本页" });
+  await share.waitFor();
+  // The toast stays.
+  await page.clock.install({ time: Date.now() });
+  await page.clock.pauseAt(Date.now() + 1000);
+  await page.evaluate(() =>
+    Object.defineProperty(navigator, "share", { value: undefined }),
+  );
+  await share.click();
+  await page.getByText("分享失败，请稍后重试").waitFor();
+  await page.unroute(script);
+  await share.click();
+  await page.getByRole("dialog", { name: "分享" }).waitFor();
+});
+
 it("hands title and link to the phone, and offers neither in college mode", async () => {
   const page = await journey.open(course);
   await page.evaluate(() => {

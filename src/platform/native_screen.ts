@@ -19,9 +19,8 @@ export function showNativeScreen(
     const focusBefore = document.activeElement;
     const close = () => {
       app.unmount();
+      layer.remove();
       openScreens.delete(layer);
-      // The second half of a double tap must not press what lies beneath.
-      setTimeout(() => layer.remove(), 350);
       stopGuard();
       if (focusBefore instanceof HTMLElement)
         focusBefore.focus({ preventScroll: true });

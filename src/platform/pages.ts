@@ -85,6 +85,8 @@ export const pageKey: InjectionKey<PageEntry> = Symbol("page");
 export const pageFrameKey: InjectionKey<
   Readonly<Ref<HTMLElement | undefined>>
 > = Symbol("page frame");
+/** Tells the frame of new rows: where they leave the page's end in sight, that end is reached. */
+export const pageGrownKey: InjectionKey<() => void> = Symbol("page grown");
 
 let config: PageConfig | undefined;
 let routesByPath = new Map<string, RouteEntry>();

@@ -18,14 +18,22 @@ async function shareByPhone(data: ShareData): Promise<boolean> {
   }
 }
 
+async function showSheet(props: Record<string, unknown>): Promise<void> {
+  const { default: sheet } = await import("./ShareSheet.vue").catch(
+    (cause: unknown) => {
+      throw new Error("分享失败，请稍后重试", { cause });
+    },
+  );
+  await showNativeScreen(sheet, props);
+}
+
 export async function sharePage(page: PageEntry): Promise<void> {
   const content = page.share?.();
   if (!content) return;
   const { title } = content;
   const url = linkTo(content.path);
   if (await shareByPhone({ title, url })) return;
-  const { default: sheet } = await import("./ShareSheet.vue");
-  await showNativeScreen(sheet, { title, url });
+  await showSheet({ title, url });
 }
 
 export interface WebLink {
@@ -43,7 +51,6 @@ export async function shareWebLink(
   place: keyof typeof places,
 ): Promise<void> {
   if (await shareByPhone({ title, text: summary, url })) return;
-  const { default: sheet } = await import("./ShareSheet.vue");
   const hint = `复制链接后，${places[place]}`;
-  await showNativeScreen(sheet, { title, summary, url, imageUrl, hint });
+  await showSheet({ title, summary, url, imageUrl, hint });
 }

@@ -127,14 +127,8 @@ describe("popups", () => {
     await vi.waitFor(() => expect(isShown()).toBe(true));
     panel()?.click();
     expect(ask).not.toHaveBeenCalled();
-    // Not while it slides in: that is the second half of a double tap.
-    const tapMask = () => document.querySelector<HTMLElement>(".mask")?.click();
-    tapMask();
-    expect(ask).not.toHaveBeenCalled();
-    await vi.waitFor(() => {
-      tapMask();
-      expect(ask).toHaveBeenCalled();
-    });
+    document.querySelector<HTMLElement>(".mask")?.click();
+    expect(ask).toHaveBeenCalled();
     panel()?.dispatchEvent(
       new KeyboardEvent("keydown", { key: "Escape", bubbles: true }),
     );

@@ -6,7 +6,7 @@ import { alertError, LoginNeeded } from "@/common/utils/errors";
 import { goLogin } from "@/common/utils/navigation";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
-import { useBusy } from "./use_busy";
+import { alertOrLogin } from "./use_busy";
 
 interface ClaimSettings {
   /** Stands in for the server's words. */
@@ -24,7 +24,7 @@ export function useCouponClaim(
   onClaimed: (coupon: Coupon, stay: Stay) => unknown,
   { failure, tell = showToast, reload }: ClaimSettings = {},
 ) {
-  const [claim] = useBusy(async (coupon: Coupon) => {
+  async function claim(coupon: Coupon) {
     if (!useUserStore().isLogin) return goLogin();
     if (Number(coupon.is_receive)) return;
     const stay = stayOnPage();
@@ -39,6 +39,14 @@ export function useCouponClaim(
       return false as const;
     });
     if (reply !== false) await onClaimed(coupon, stay);
-  });
-  return claim;
+  }
+
+  /** Each coupon waits only for itself. */
+  const underWay = new Set<Coupon["id"]>();
+  return async (coupon: Coupon): Promise<void> => {
+    if (underWay.has(coupon.id)) return;
+    underWay.add(coupon.id);
+    await claim(coupon).catch((error: unknown) => void alertOrLogin(error));
+    underWay.delete(coupon.id);
+  };
 }

@@ -39,9 +39,10 @@ test.each([
   ["a list", courseList, 9, home, [`navigateTo ${courseList}?product_type=3`]],
   ["the list itself", courseList, 9, courseList, []],
   ["a designed page", designed, 7, home, [`reLaunch ${designed}`]],
-  ["a second designed page", designed, 8, designed, []],
+  ["a second designed page", designed, 8, designed, [`reLaunch ${designed}`]],
+  ["the designed page that is shown", designed, 7, designed, []],
 ])("the tab bar opens %s", (_name, path, param, from, expected) => {
-  openNavItem(entry(path, param), from);
+  openNavItem(entry(path, param), from, 7);
   expect(moves).toEqual(expected);
   const isDesigned = expected.includes(`reLaunch ${designed}`);
   expect(readStorage("custom_id")).toBe(isDesigned ? param : undefined);

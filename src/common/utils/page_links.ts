@@ -2,7 +2,13 @@
 import type { AdvertItem, NavItem } from "@/common/api/shop_index";
 import { chooseBank, followMerchantBank } from "@/common/store/current_bank";
 import { writeStorage } from "@/platform/storage";
-import { courseList, isTab, studyCenter, studyTab } from "./main_pages";
+import {
+  courseList,
+  customPage,
+  isTab,
+  studyCenter,
+  studyTab,
+} from "./main_pages";
 import { openPage } from "./navigation";
 
 /** Pages that begin afresh when an advert leads to them. */
@@ -29,8 +35,12 @@ export function isCurrentNavItem(
   );
 }
 
-/** Opens an entry of the tab bar from the page called `tabBarname`. */
-export function openNavItem(item: NavItem, tabBarname: string): void {
+/** Opens an entry of the tab bar from the page called `tabBarname`. Designed pages differ by `pageId` alone. */
+export function openNavItem(
+  item: NavItem,
+  tabBarname: string,
+  pageId?: number,
+): void {
   const { page, page_param: param, name } = item;
   if (!page) return;
   const { path_url: path } = page;
@@ -42,7 +52,8 @@ export function openNavItem(item: NavItem, tabBarname: string): void {
   } else if (isTab(path)) {
     openPage(path, "switchTab");
   } else if (
-    path === tabBarname ||
+    (path === tabBarname &&
+      (path !== customPage || Number(param) === pageId)) ||
     (path === studyCenter && tabBarname === studyTab)
   ) {
     return;

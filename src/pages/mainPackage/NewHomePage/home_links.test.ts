@@ -1,11 +1,11 @@
 import type { PageRef } from "@/common/api/shop_index";
+import { customPage } from "@/common/utils/main_pages";
 import * as pages from "@/platform/pages";
 import { readStorage } from "@/platform/storage";
 import { routes } from "@/pages";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import {
-  customPage,
   goCustomPageLink,
   goHomeBanner,
   goNavKey,

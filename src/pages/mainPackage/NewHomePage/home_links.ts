@@ -3,7 +3,12 @@ import type { SectionLink } from "@/common/api/section_types";
 import type { AdvertItem, FixedHomeData } from "@/common/api/shop_index";
 import { goCategoryPage } from "@/common/utils/goCategoryPage";
 import { goPageLink, goProduct } from "@/common/utils/goProduct";
-import { courseList, isTab, pointsCentre } from "@/common/utils/main_pages";
+import {
+  courseList,
+  customPage,
+  isTab,
+  pointsCentre,
+} from "@/common/utils/main_pages";
 import {
   authOpenPage,
   openPage,
@@ -12,7 +17,6 @@ import {
 import { productTypes } from "@/common/utils/product_routes";
 import { writeStorage } from "@/platform/storage";
 
-export const customPage = "/pages/mainPackage/NewHomePage/NewCustomPage";
 export const articlePage =
   "/pages/shopPackage/InformationPage/InformationDetailPage";
 export const examList = "/pages/otherPackage/examListPage/examListPage";
