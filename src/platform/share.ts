@@ -19,7 +19,7 @@ async function shareByPhone(data: ShareData): Promise<boolean> {
 }
 
 export async function sharePage(page: PageEntry): Promise<void> {
-  const content = page.share?.();
+  const content = await page.share?.();
   if (!content) return;
   const { title } = content;
   const url = linkTo(content.path);
