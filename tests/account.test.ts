@@ -84,6 +84,65 @@ test("an account is deleted only when the school says so", async () => {
   expect(journey.app.server.school.sessions.size).toBe(0);
 });
 
+test("a deleted account's work leaves the phone, and another student's stays", async () => {
+  const work = (...students: number[]) => {
+    const each = (record: (student: number) => [string, unknown]) =>
+      Object.fromEntries(students.map(record));
+    return {
+      assess_attempts: each((student) => [`${student}/1201`, { student }]),
+      answer_drafts: each((student) => [`${student}-1`, { text: "草稿" }]),
+      answer_sounds: each((student) => [`${student}-1`, "data:audio/mp3,"]),
+    };
+  };
+  const othersAnswers = { 7: { 1: { input: ["A"], student: 10010 } } };
+  const before = {
+    ...work(1001, 10010),
+    unsent_answers: othersAnswers,
+    interrupted_page: { url: profilePage, student: 1001, stored: {} },
+  };
+  await journey.call("/user/userSetting", {
+    set_type: "set",
+    setting: { practicemode: 0, practicetype: 1, practiceNum: 10 },
+  });
+  const practice =
+    "/pages/examPackage/examCenterPage/chapterPracticePage?id=50103&product_id=501&practice_type=chapter";
+  const page = await journey.open(practice, {
+    signedIn: true,
+    prepare: async (page) => {
+      await page.route("**/api/question/answer", (route) => route.abort());
+    },
+  });
+  const option = page.getByRole("radio").or(page.getByRole("checkbox")).first();
+  await option.waitFor();
+  await page.evaluate((values) => {
+    for (const [key, value] of Object.entries(values)) {
+      localStorage.setItem(`quorvel.${key}`, JSON.stringify(value));
+    }
+  }, before);
+  const stored = (key: string) =>
+    page.evaluate(
+      (key) => JSON.parse(localStorage.getItem(`quorvel.${key}`) ?? "null"),
+      key,
+    );
+  await option.click();
+  expect(Object.keys(await stored("unsent_answers"))).toHaveLength(2);
+
+  await page.goto(`${journey.app.url}?anew#${folder}SettingPage/AccountPage`);
+  await page.getByRole("button", { name: "账号注销" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByText("已注销").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.waitForURL(/H5LoginPage/);
+  const after = {
+    ...work(10010),
+    unsent_answers: othersAnswers,
+    interrupted_page: null,
+  };
+  for (const [key, value] of Object.entries(after)) {
+    expect(await stored(key), key).toEqual(value);
+  }
+});
+
 test("a profile is saved whole, and never before it is there", async () => {
   const { interfere } = journey.app.server;
   await journey.call("/user/userInfoEdit", {

@@ -41,6 +41,35 @@ test("what was booked at a campus is found again among the services", async () =
   }
 });
 
+test("yesterday's sign-in isn't shown today, also when a first answer gets lost", async () => {
+  const path = "/study/getStudyStatistics";
+  let is_sign = 1;
+  journey.app.server.interfere.set(path, (_, answer) => ({
+    ...(answer() as object),
+    is_sign,
+  }));
+  const page = await journey.open(tab, { signedIn: true });
+  await page.getByRole("button", { name: "已签到" }).waitFor();
+  await page.getByRole("button", { name: "会员储值" }).waitFor();
+  async function comeBack() {
+    await page.getByRole("button", { name: "订单", exact: true }).click();
+    await page.getByText("暂无数据").waitFor();
+    await page.goBack();
+  }
+  is_sign = 0;
+  await page.clock.setFixedTime(Date.now() + 24 * 3600_000);
+  await page.route(`**/api${path}`, (route) => route.abort(), { times: 1 });
+  await Promise.all([
+    page.waitForEvent("requestfailed", (lost) => lost.url().endsWith(path)),
+    comeBack(),
+  ]);
+  await comeBack();
+  await page.getByRole("button", { name: /(?<!已)签到/ }).waitFor();
+  await comeBack();
+  await page.getByText("138****8000").waitFor();
+  expect(journey.received("/user/personalTalentData")).toHaveLength(3);
+});
+
 test("without a login the tab asks for nothing, and what is the student's own leads to the login", async () => {
   const page = await journey.open(tab);
   await page.getByRole("button", { name: /登录.注册/ }).waitFor();

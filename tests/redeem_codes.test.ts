@@ -6,7 +6,7 @@ import { cardTerms, levelTerms } from "../sample-server/memberships";
 import { Refusal } from "../sample-server/school";
 import { addSampleOrders } from "../sample-server/shop/sample_orders";
 import type { OwnedProduct } from "../src/common/api/product";
-import { sharedLink, useJourney } from "./app";
+import { logIn, sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const folder = "/pages/userPackage";
@@ -115,6 +115,28 @@ test("a code whose answer was lost has done its work once, and says so", async (
   await page.getByRole("heading", { name: "黄金会员" }).waitFor();
   checkBooks(school);
 });
+
+test.each([
+  { typist: "a guest", signedIn: false, kept: "QMCOURSE" },
+  { typist: "the same student", signedIn: true, kept: "QMCOURSE" },
+  { typist: "another student", signedIn: "13900139000", kept: "" },
+])(
+  "after a login the code that $typist has typed reads $kept",
+  async ({ signedIn, kept }) => {
+    journey.student("13900139000");
+    const page = await journey.open(codePage, { signedIn });
+    await field(page).fill("QMCOURSE");
+    await page.waitForLoadState("networkidle");
+    journey.app.server.school.sessions.clear();
+    await redeem(page).click();
+    await page.getByRole("button", { name: "去登录" }).click();
+    await logIn(page);
+    await page.getByLabel("手机号").waitFor({ state: "detached" });
+    // By then the profile is there.
+    expect(await sharedLink(page)).toContain("shareId=1001");
+    expect(await page.locator("#redeem-code").inputValue()).toBe(kept);
+  },
+);
 
 test("classes open what is in them; a code for several students is used up", async () => {
   const { school } = journey.app.server;

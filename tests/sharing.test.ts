@@ -30,6 +30,22 @@ it("remembers who has shared a product, for the friend's orders", async () => {
   expect(await sharer()).toBe("1001");
 });
 
+it("names the sharer although the profile was lost at the start", async () => {
+  const profile = "**/api/user/personalTalentData";
+  const page = await journey.open(course, {
+    signedIn: true,
+    prepare: async (page) => {
+      await page.route(profile, (route) => route.abort());
+    },
+  });
+  await page.getByRole("button", { name: "分享本页" }).click();
+  const failure = page.getByText("分享失败，请稍后重试");
+  await failure.waitFor();
+  await failure.waitFor({ state: "hidden" });
+  await page.unroute(profile);
+  expect(await sharedLink(page)).toContain("shareId=1001");
+});
+
 it("leads a friend who has signed in back to the product, and from there to the list", async () => {
   const friend = await journey.open(
     "/pages/shopPackage/courseListPage/courseListPage",

@@ -4,6 +4,12 @@ import { useJourney } from "./app";
 
 const journey = useJourney();
 
+function deferred() {
+  let resolve = () => {};
+  const promise = new Promise<void>((done) => (resolve = done));
+  return { promise, resolve };
+}
+
 test("a newcomer sees the advert, signs in and stays signed in across a reload", async () => {
   const page = await journey.open(undefined, { stopClock: true });
   await page.getByRole("button", { name: "跳过 3s" }).click();
@@ -37,6 +43,41 @@ test("a start asks the server for nothing twice", async () => {
   const paths = journey.app.server.school.received.map(({ path }) => path);
   expect(paths).toContain("/index/navList");
   expect(paths).toEqual([...new Set(paths)]);
+});
+
+const myTab = "/pages/mainPackage/MemberCenterPage/MemberCenterPage";
+const startAnswers = ["/index/navList", "/user/personalTalentData"];
+
+test("neither does a start by a link, however slow the answers are", async () => {
+  const { promise: shown, resolve } = deferred();
+  for (const path of startAnswers) {
+    journey.app.server.interfere.set(path, (_, answer) => shown.then(answer));
+  }
+  const page = await journey.open(myTab, { signedIn: true });
+  await page.getByText("常用功能").waitFor();
+  resolve();
+  await page.getByRole("navigation", { name: "主导航" }).waitFor();
+  await page.getByText("138****8000").waitFor();
+  await page.getByRole("button", { name: "订单", exact: true }).click();
+  await page.getByText("暂无数据").waitFor();
+  for (const path of startAnswers) {
+    expect(journey.received(path)).toHaveLength(1);
+  }
+});
+
+test.each(startAnswers)("a lost %s is asked for again", async (path) => {
+  const page = await journey.open(myTab, {
+    signedIn: true,
+    prepare: async (page) => {
+      await page.route(`**/api${path}`, (route) => route.abort(), { times: 2 });
+    },
+  });
+  // As the page is first shown, and when it is shown the next time.
+  await page.getByRole("button", { name: "订单", exact: true }).click();
+  await page.getByText("暂无数据").waitFor();
+  await page.goBack();
+  await page.getByRole("navigation", { name: "主导航" }).waitFor();
+  await page.getByText("138****8000").waitFor();
 });
 
 test("after a failed start the way home makes up for it", async () => {

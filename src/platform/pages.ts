@@ -39,7 +39,7 @@ export interface PageEntry {
   readonly restored: boolean;
   refreshing: boolean;
   /** Set while the page can be shared: what it offers at that moment. */
-  share: (() => ShareContent) | undefined;
+  share: (() => Promise<ShareContent | undefined>) | undefined;
 }
 
 interface HookArguments {
@@ -94,6 +94,7 @@ let nextKey = 1;
 const hooks = new Map<number, Map<HookName, Set<Hook<HookName>>>>();
 const mounted = new Set<number>();
 let shownKey: number | undefined;
+let afterShow: (() => unknown) | undefined;
 
 /* ---------- routes ---------- */
 
@@ -280,7 +281,14 @@ export function updateShown(): void {
   const hidden = shownKey;
   shownKey = key;
   if (hidden !== undefined) runHooks(hidden, "hide");
-  if (key !== undefined) runHooks(key, "show");
+  if (key === undefined) return;
+  runHooks(key, "show");
+  afterShow?.();
+}
+
+/** For the app itself: whenever a page comes into view, whichever it is. */
+export function onAnyPageShow(hook: () => unknown): void {
+  afterShow = hook;
 }
 
 export function pageMounted(entry: PageEntry): void {

@@ -28,7 +28,7 @@ async function showSheet(props: Record<string, unknown>): Promise<void> {
 }
 
 export async function sharePage(page: PageEntry): Promise<void> {
-  const content = page.share?.();
+  const content = await page.share?.();
   if (!content) return;
   const { title } = content;
   const url = linkTo(content.path);

@@ -1,23 +1,7 @@
-import { alertError, LoginNeeded } from "@/common/utils/errors";
-import { goLogin } from "@/common/utils/navigation";
-import { askConfirm } from "@/platform/dialogs";
+import { alertOrLogin } from "@/common/utils/navigation";
 import { ref, type Ref } from "vue";
 
-let offering: Promise<void> | undefined;
-
-async function offerLogin(text: string): Promise<void> {
-  if (await askConfirm({ text, confirmText: "去登录" })) goLogin();
-}
-
-/** As `alertError`, with the way to the login where another try would end the same way. */
-export function alertOrLogin(error: unknown): Promise<void> {
-  if (!(error instanceof LoginNeeded)) return alertError(error);
-  return alertError(error, (text) => {
-    // Several requests fail at once.
-    offering ??= offerLogin(text).finally(() => (offering = undefined));
-    return offering;
-  });
-}
+export { alertOrLogin };
 
 /**
  * One tap, one action: while the action runs, further taps do nothing. `busy` is for disabling the button.

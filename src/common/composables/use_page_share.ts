@@ -3,7 +3,11 @@ import { productShareInfo } from "@/common/api/product";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { buildQueryString, type EntryParams } from "@/common/utils/navigation";
-import { useCurrentPage, type ShareContent } from "@/platform/pages";
+import {
+  currentVisit,
+  useCurrentPage,
+  type ShareContent,
+} from "@/platform/pages";
 import { onScopeDispose, watchEffect, type Ref } from "vue";
 import { useRequest } from "./use_request";
 
@@ -28,9 +32,18 @@ export function usePageShare(
   const page = useCurrentPage();
   const store = useGlobalStore();
 
-  function content(): ShareContent {
+  async function content(): Promise<ShareContent | undefined> {
+    const user = useUserStore();
+    const visit = currentVisit();
+    // A link that doesn't name its sharer would earn a distributor nothing.
+    if (user.isLogin && !user.userInfo) {
+      await user.getUserInfo().catch((error) => {
+        if (user.isLogin && visit === currentVisit()) throw error;
+      });
+    }
+    if (visit !== currentVisit()) return undefined;
     const { title, imageUrl, route, params } = share();
-    const query = { shareId: useUserStore().userInfo?.id ?? 0, ...params };
+    const query = { shareId: user.userInfo?.id ?? 0, ...params };
     return {
       title: title || store.shopName,
       imageUrl,

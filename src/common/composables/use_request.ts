@@ -1,6 +1,7 @@
 import { errorMessage, LoginNeeded } from "@/common/utils/errors";
 import { hasRecord } from "@/common/utils/has_record";
 import {
+  computed,
   onScopeDispose,
   ref,
   shallowRef,
@@ -26,6 +27,19 @@ function isEmpty(reply: unknown, isList: boolean): boolean {
 function call<R>(endpoint: Call<R>, body: Params): Promise<R> {
   return (endpoint as (body: Params) => Promise<R>)(body);
 }
+
+/** What `<M-DataState>` says until a first reply is there; a later failure leaves the page as it was. */
+export const useReplyState = (
+  data: Ref<unknown>,
+  loading: Ref<boolean>,
+  needsLogin?: Ref<boolean>,
+) =>
+  computed(() => ({
+    isLoading: loading.value && !data.value,
+    isError: !data.value,
+    showButton: !data.value,
+    needsLogin: needsLogin?.value,
+  }));
 
 export interface RequestOptions<R, T> {
   /** What `data` holds until the first reply. */
@@ -73,6 +87,8 @@ export function useRequest<R, T = Exclude<R, false>>(
   const loading = ref(false);
   const success = ref(false);
   const error = ref(false);
+  /** What has failed needs a login, and no other try. */
+  const needsLogin = ref(false);
   let lastParam: Params = {};
   let latest = 0;
   let ended = false;
@@ -95,6 +111,7 @@ export function useRequest<R, T = Exclude<R, false>>(
       if (mine !== latest) return;
       success.value = answer !== false;
       error.value = false;
+      needsLogin.value = false;
       if (answer !== false) {
         reply = answer as Reply;
         if (!isEmpty(reply, isList)) data.value = transform(reply);
@@ -105,6 +122,7 @@ export function useRequest<R, T = Exclude<R, false>>(
       if (mine !== latest) return;
       success.value = false;
       error.value = true;
+      needsLogin.value = failure instanceof LoginNeeded;
       errorCallBack(failure);
     } finally {
       if (mine === latest) {
@@ -124,7 +142,8 @@ export function useRequest<R, T = Exclude<R, false>>(
   if (watchRun.length) watch(watchRun, () => run(), { deep: true });
   else if (auto) void run();
 
-  return { data, loading, success, error, run, refresh };
+  const state = useReplyState(data, loading, needsLogin);
+  return { data, loading, success, error, needsLogin, state, run, refresh };
 }
 
 export interface PagedListOptions<R, T> {

@@ -2,7 +2,6 @@ import { splitTime } from "@/common/utils/format";
 import { onPageHide, onPageShow } from "@/platform/pages";
 import { ref } from "vue";
 import { useRequest } from "./use_request";
-import { useReplyState } from "./use_shown_reply";
 import { useTicker } from "./use_ticker";
 
 const clock = () => Date.now() / 1000;
@@ -19,7 +18,7 @@ export function useSales<Sale>(
 ) {
   const {
     data: sales,
-    loading,
+    state,
     run: load,
   } = useRequest(ask, {
     auto: false,
@@ -45,5 +44,5 @@ export function useSales<Sale>(
   onPageHide(ticker.stop);
 
   const timeLeft = (end: number) => splitTime(Math.max(0, end - now.value));
-  return { sales, state: useReplyState(sales, loading), load, timeLeft };
+  return { sales, state, load, timeLeft };
 }

@@ -1,6 +1,7 @@
 import { loginSendCode, type SmsScene } from "@/common/api/login";
 import { merchantId } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
+import { alertOrLogin } from "@/common/utils/navigation";
 import { ref } from "vue";
 import { useTicker } from "./use_ticker";
 
@@ -25,7 +26,7 @@ export function useCodeWait(report?: (message: string) => void) {
       ticker.start();
       return true;
     } catch (error) {
-      void alertError(error, report);
+      void (report ? alertError(error, report) : alertOrLogin(error));
       return false;
     } finally {
       sending = false;

@@ -3,9 +3,8 @@ import { orderCalcPrice, type PriceQuote } from "@/common/api/order";
 import type { ProductSpec, UsableCoupon } from "@/common/api/product";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { alertError } from "@/common/utils/errors";
 import { hasRecord } from "@/common/utils/has_record";
-import { goLogin } from "@/common/utils/navigation";
+import { alertOrLogin, goLogin } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { computed, reactive, ref, shallowRef, watch } from "vue";
 import { onStudentChange } from "./use_page_return";
@@ -81,7 +80,7 @@ export function useSpecQuote(options: {
       options.onQuote?.(answer);
       return true;
     } catch (error) {
-      if (mine === latest) void alertError(error);
+      if (mine === latest) void alertOrLogin(error);
       return false;
     }
   }

@@ -188,7 +188,7 @@ export const useGlobalStore = defineStore("globalStore", {
         const reply = await indexNavList({ m_id });
         if (reply === false) return false;
         // Without an answer to go by, the tab bar stays as it was.
-        if (Array.isArray(reply)) list = reply;
+        if (isFilled(reply)) list = reply;
         writeStorage("nav_data", list);
       }
       this.tabNavlist = list;

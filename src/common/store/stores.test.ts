@@ -69,6 +69,16 @@ test.each([
   },
 );
 
+test("an empty navigation list leaves the known tab bar as it is", async () => {
+  const store = useGlobalStore();
+  const home = { name: "首页", page: { path_url: "/home" } };
+  writeStorage("nav_data", [home]);
+  vi.spyOn(shop, "indexNavList").mockResolvedValue([]);
+  await store.loadNavs(61, true);
+  expect(store.tabNavlist).toEqual([home]);
+  expect(readStorage("nav_data")).toEqual([home]);
+});
+
 test("going home after a logout still finds the first page", async () => {
   const store = useGlobalStore();
   const home = { name: "首页", page: { path_url: "/home" } };

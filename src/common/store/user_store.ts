@@ -33,6 +33,8 @@ export const loginStateEvent = {
 interface UserState {
   token: string | undefined;
   userInfo: UserProfile | undefined;
+  /** The day on which it was read, as `toDateString` writes it. */
+  userInfoDay: string;
   address: DeliveryAddress[];
   /** The address last picked or saved; orders go there. */
   currentAddress: DeliveryAddress | undefined;
@@ -42,11 +44,13 @@ interface UserState {
 const merchantWithPush = 4;
 
 let latestAddresses = 0;
+let latestRefresh: Promise<void> | undefined;
 
 export const useUserStore = defineStore("userStore", {
   state: (): UserState => ({
     token: readStoredText("token") || undefined,
     userInfo: undefined,
+    userInfoDay: "",
     address: [],
     currentAddress: undefined,
   }),
@@ -81,7 +85,15 @@ export const useUserStore = defineStore("userStore", {
 
     /** In the background: when it fails, the session and what was shown are still good. */
     refreshUserInfo(): void {
-      this.getUserInfo().catch(() => undefined);
+      latestRefresh = this.getUserInfo().catch(() => undefined);
+    },
+
+    /** Asks once more when the last try, which may still be under way, has brought no profile. */
+    async makeUpUserInfo() {
+      const last = latestRefresh;
+      await last;
+      const isMissing = this.isLogin && !this.userInfo;
+      if (isMissing && last && last === latestRefresh) this.refreshUserInfo();
     },
 
     async getUserInfo() {
@@ -90,6 +102,7 @@ export const useUserStore = defineStore("userStore", {
       const profile = await userPersonalTalentData({ m_id });
       if (!profile || this.token !== token) return;
       this.userInfo = profile;
+      this.userInfoDay = new Date().toDateString();
       const device = getDeviceInfo();
       const report: DeviceReport & { m_id: number } = {
         m_id,

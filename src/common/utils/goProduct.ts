@@ -3,7 +3,6 @@ import { confirmBank, currentBank } from "@/common/store/current_bank";
 import { reLaunch, switchTab } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { changeBank } from "./bank_record";
-import { alertError } from "./errors";
 import {
   courseList,
   homeTab,
@@ -11,7 +10,7 @@ import {
   studyCenter,
   studyTab,
 } from "./main_pages";
-import { openPage } from "./navigation";
+import { alertOrLogin, openPage } from "./navigation";
 import { productRoutes, productTypes } from "./product_routes";
 import { stayOnPage } from "./stay";
 
@@ -41,7 +40,7 @@ export async function goProduct(
   type: number | string | undefined,
 ): Promise<void> {
   if (Number(type) === productTypes.questionBank) {
-    await enterQuestionBank(id, studyTab).catch(alertError);
+    await enterQuestionBank(id, studyTab).catch(alertOrLogin);
     return;
   }
   const route = productRoutes[Number(type)];
@@ -60,7 +59,7 @@ export async function goPageLink(
   if (path === homeTab) {
     reLaunch(path);
   } else if (path === studyTab) {
-    await enterQuestionBank(param ?? "").catch(alertError);
+    await enterQuestionBank(param ?? "").catch(alertOrLogin);
   } else if (isTab(path)) {
     switchTab(path);
   } else if (path === courseList) {

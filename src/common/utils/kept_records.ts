@@ -24,5 +24,9 @@ export function keptRecords<T>(storageKey: string, most = 20) {
       const { [key]: _over, ...others } = readAll();
       writeStorage(storageKey, others);
     },
+    forgetWhere(isOver: (key: string, record: T) => boolean): void {
+      const rest = Object.entries(readAll()).filter((each) => !isOver(...each));
+      writeStorage(storageKey, Object.fromEntries(rest));
+    },
   };
 }

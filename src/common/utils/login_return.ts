@@ -47,6 +47,11 @@ export function returnAfterLogin(
   writeStorage(storageKey, interrupted);
 }
 
+export function forgetInterrupted(student: Id): void {
+  const interrupted = readStorage(storageKey) as Interrupted | undefined;
+  if (interrupted?.student === student) removeStorage(storageKey);
+}
+
 /** After a login: reopens the student's interrupted page, if there is one. Another student's waits for its owner. */
 export async function findInterrupted(): Promise<(() => void) | undefined> {
   const interrupted = readStorage(storageKey) as Interrupted | undefined;

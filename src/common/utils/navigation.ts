@@ -1,5 +1,6 @@
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { askConfirm } from "@/platform/dialogs";
 import {
   backOrHome,
   navigateTo,
@@ -7,7 +8,7 @@ import {
   reLaunch,
   switchTab,
 } from "@/platform/pages";
-import { alertError } from "./errors";
+import { alertError, LoginNeeded } from "./errors";
 import { loginPage } from "./main_pages";
 import { stayOnPage } from "./stay";
 
@@ -80,6 +81,22 @@ export function authOpenPage(
 
 export function goLogin(): void {
   navigateByType(loginRoute(), "navigateTo");
+}
+
+let offering: Promise<void> | undefined;
+
+async function offerLogin(text: string): Promise<void> {
+  if (await askConfirm({ text, confirmText: "去登录" })) goLogin();
+}
+
+/** As `alertError`, with the way to the login where another try would end the same way. */
+export function alertOrLogin(error: unknown): Promise<void> {
+  if (!(error instanceof LoginNeeded)) return alertError(error);
+  return alertError(error, (text) => {
+    // Several requests fail at once.
+    offering ??= offerLogin(text).finally(() => (offering = undefined));
+    return offering;
+  });
 }
 
 /** Back, or home from the only page. */

@@ -35,7 +35,7 @@ const places: Record<string, Place> = {
 };
 
 export async function sharePage(page: PageEntry): Promise<void> {
-  const content = page.share?.();
+  const content = await page.share?.();
   if (!content) return;
   const { title, path, imageUrl = "" } = content;
   const url = linkTo(path);

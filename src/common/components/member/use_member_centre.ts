@@ -7,7 +7,6 @@ import {
 } from "@/common/api/vip_level";
 import { onStudentChange } from "@/common/composables/use_page_return";
 import { useRequest } from "@/common/composables/use_request";
-import { useReplyState } from "@/common/composables/use_shown_reply";
 import { merchantId } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
 import { sameValue } from "@/common/utils/same_value";
@@ -20,7 +19,7 @@ export function useMemberCentre(first: { kind: ItemKind; id: Id }) {
   const m_id = merchantId();
   const {
     data: offers,
-    loading,
+    state,
     run,
   } = useRequest(vipLevelList, {
     defaultParam: { m_id },
@@ -89,7 +88,7 @@ export function useMemberCentre(first: { kind: ItemKind; id: Id }) {
 
   return reactive({
     offers,
-    state: useReplyState(offers, loading),
+    state,
     load,
     levels,
     cards,

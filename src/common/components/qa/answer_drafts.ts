@@ -43,6 +43,12 @@ export function keepSound(student: Id, question: Id, sound: string): void {
   else sounds.forget(key);
 }
 
+export function forgetDraftsOf(student: Id): void {
+  const isTheirs = (key: string) => key.startsWith(keyOf(student, ""));
+  drafts.forgetWhere(isTheirs);
+  sounds.forgetWhere(isTheirs);
+}
+
 export function forgetDraft(student: Id, question: Id): void {
   const key = keyOf(student, question);
   drafts.forget(key);

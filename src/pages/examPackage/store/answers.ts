@@ -44,7 +44,7 @@ export function isUnsent(question: SessionQuestion): boolean {
 
 /** Keeps the answer on the device for as long as the server lacks it. */
 export function keepAnswer(
-  { testResId }: Pick<Address, "testResId">,
+  { testResId, student }: Pick<Address, "testResId" | "student">,
   question: SessionQuestion,
 ): void {
   if (!testResId) return;
@@ -52,6 +52,7 @@ export function keepAnswer(
     input: question.input ?? [],
     blanks: question.blanks,
     sent: !isUnsent(question),
+    student,
   });
 }
 

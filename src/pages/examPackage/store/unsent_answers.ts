@@ -2,6 +2,7 @@
  * Answers kept on the device: should the app be closed or the network fail before the server has them, they are
  * there when the practice is continued.
  */
+import type { Id } from "@/common/api/endpoint";
 import { keptRecords } from "@/common/utils/kept_records";
 import type { QuestionId, SessionQuestion } from "./testPaperStore";
 
@@ -11,6 +12,8 @@ interface KeptAnswer {
   blanks?: SessionQuestion["blanks"];
   /** The server has the answer. */
   sent: boolean;
+  /** Whose it is, as far as that was known: it goes when the account is deleted. */
+  student?: Id;
 }
 type AnswersOfPractice = Record<string, KeptAnswer | undefined>;
 

@@ -4,10 +4,7 @@ import {
   wordWordInterpretationSel,
   type WordName,
 } from "@/common/api/word";
-import {
-  useReplyState,
-  useShownReply,
-} from "@/common/composables/use_shown_reply";
+import { useShownReply } from "@/common/composables/use_shown_reply";
 import { useRequest } from "@/common/composables/use_request";
 import { useTicker } from "@/common/composables/use_ticker";
 import { merchantId } from "@/common/store/global_store";
@@ -159,7 +156,7 @@ export function useWordLesson(
     at,
     isLast,
     detail: detail.data,
-    detailState: useReplyState(detail.data, detail.loading),
+    detailState: detail.state,
     /** The marks of a word may have been changed elsewhere. */
     reloadDetail: detail.refresh,
     step,

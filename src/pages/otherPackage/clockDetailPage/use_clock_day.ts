@@ -3,7 +3,6 @@ import type { Id } from "@/common/api/endpoint";
 import type { ProductDetail } from "@/common/api/product";
 import { useBusy } from "@/common/composables/use_busy";
 import { useRequest } from "@/common/composables/use_request";
-import { useReplyState } from "@/common/composables/use_shown_reply";
 import { merchantId } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
 import { authOpenPage } from "@/common/utils/navigation";
@@ -49,7 +48,7 @@ export function useClockDay(
   });
 
   let stay: Stay;
-  const { data, loading, run } = useRequest(clockInfo, {
+  const { data, state, run } = useRequest(clockInfo, {
     auto: false,
     defaultParam: { ...body, date: date || undefined },
     successCallBack: ({ tips }) => {
@@ -73,5 +72,5 @@ export function useClockDay(
     if (Number(loaded?.power) === 1) load();
   });
 
-  return { plan: data, state: useReplyState(data, loading), reload: run };
+  return { plan: data, state, reload: run };
 }

@@ -7,7 +7,6 @@ import { useBusy } from "@/common/composables/use_busy";
 import { usePageShare } from "@/common/composables/use_page_share";
 import { usePayment } from "@/common/composables/use_payment";
 import { usePagedList, useRequest } from "@/common/composables/use_request";
-import { useReplyState } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
 import { bookingProof } from "../orders/booking_proof";
 import { merchantId } from "@/common/store/global_store";
@@ -38,6 +37,7 @@ export function useHaggle(id: number) {
   const {
     data: haggle,
     loading,
+    state,
     run,
   } = useRequest(scheduleHaggleOrderDetail, {
     auto: false,
@@ -47,7 +47,6 @@ export function useHaggle(id: number) {
       if (!haggle.value && page === topPage()) goBack();
     },
   });
-  const state = useReplyState(haggle, loading);
   const loadHaggle = () => run({ m_id: merchantId(), order_id: orderId.value });
 
   const helps = usePagedList(scheduleHaggleHaggleLog, { auto: false });
