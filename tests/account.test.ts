@@ -92,6 +92,7 @@ test("a deleted account's work leaves the phone, and another student's stays", a
       assess_attempts: each((student) => [`${student}/1201`, { student }]),
       answer_drafts: each((student) => [`${student}-1`, { text: "草稿" }]),
       answer_sounds: each((student) => [`${student}-1`, "data:audio/mp3,"]),
+      unanswered_orders: each((student) => [`${student} voucher 1`, {}]),
     };
   };
   const othersAnswers = { 7: { 1: { input: ["A"], student: 10010 } } };

@@ -1,8 +1,6 @@
 import { alertOrLogin } from "@/common/utils/navigation";
 import { ref, type Ref } from "vue";
 
-export { alertOrLogin };
-
 /**
  * One tap, one action: while the action runs, further taps do nothing. `busy` is for disabling the button.
  * What the action throws is shown to the student. The server may have done it all the same, with only the answer

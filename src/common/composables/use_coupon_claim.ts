@@ -3,10 +3,9 @@ import { userReceiveCoupon } from "@/common/api/user";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError, LoginNeeded } from "@/common/utils/errors";
-import { goLogin } from "@/common/utils/navigation";
+import { alertOrLogin, goLogin } from "@/common/utils/navigation";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
-import { alertOrLogin } from "./use_busy";
 
 interface ClaimSettings {
   /** Stands in for the server's words. */

@@ -8,7 +8,7 @@ import { useShownReply } from "@/common/composables/use_shown_reply";
 import { useRequest } from "@/common/composables/use_request";
 import { useTicker } from "@/common/composables/use_ticker";
 import { merchantId } from "@/common/store/global_store";
-import { alertOrLogin } from "@/common/composables/use_busy";
+import { alertOrLogin } from "@/common/utils/navigation";
 import { showToast } from "@/platform/dialogs";
 import { onPageHide } from "@/platform/pages";
 import { computed, ref } from "vue";

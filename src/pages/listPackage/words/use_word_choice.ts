@@ -1,6 +1,6 @@
 import type { Id } from "@/common/api/endpoint";
 import type { WordChoice } from "@/common/api/word";
-import { alertOrLogin } from "@/common/composables/use_busy";
+import { alertOrLogin } from "@/common/utils/navigation";
 import { useTicker } from "@/common/composables/use_ticker";
 import { askAhead } from "@/common/utils/ask_ahead";
 import { onScopeDispose, ref, shallowRef } from "vue";

@@ -4,7 +4,7 @@ import {
   type WordRecord,
 } from "@/common/api/word";
 import type { Id } from "@/common/api/endpoint";
-import { alertOrLogin } from "@/common/composables/use_busy";
+import { alertOrLogin } from "@/common/utils/navigation";
 import { merchantId } from "@/common/store/global_store";
 import { askAhead } from "@/common/utils/ask_ahead";
 import { hasRecord } from "@/common/utils/has_record";

@@ -6,7 +6,7 @@ import {
   wordWordInterpretationSel,
   type VocabularyTestStep,
 } from "@/common/api/word";
-import { alertOrLogin } from "@/common/composables/use_busy";
+import { alertOrLogin } from "@/common/utils/navigation";
 import { useShownReply } from "@/common/composables/use_shown_reply";
 import { merchantId } from "@/common/store/global_store";
 import { askAhead } from "@/common/utils/ask_ahead";

@@ -13,7 +13,7 @@ import type {
   BookingPriceQuote,
   LessonOrder,
 } from "@/common/api/schedule_types";
-import { alertOrLogin, useBusy } from "@/common/composables/use_busy";
+import { useBusy } from "@/common/composables/use_busy";
 import { useDraft } from "@/common/composables/use_draft";
 import { useLostOrder } from "@/common/composables/use_lost_order";
 import { usePayment } from "@/common/composables/use_payment";
@@ -22,7 +22,11 @@ import { useShownReply } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
 import { bookingProof, isKeptOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
-import { authOpenPage, openPage } from "@/common/utils/navigation";
+import {
+  alertOrLogin,
+  authOpenPage,
+  openPage,
+} from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
 import { showMessage } from "@/platform/dialogs";
 import { computed, reactive, ref, shallowRef, toRefs, watch } from "vue";

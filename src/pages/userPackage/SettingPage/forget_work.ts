@@ -16,6 +16,9 @@ export function forgetWorkOf(student: Id): void {
   keptRecords<Owned>("assess_attempts").forgetWhere((_, attempt) =>
     isTheirs(attempt),
   );
+  keptRecords("unanswered_orders").forgetWhere((key) =>
+    key.startsWith(`${student} `),
+  );
   forgetDraftsOf(student);
   forgetInterrupted(student);
 }
