@@ -181,6 +181,18 @@ async function loseAnswer(page: Page, path: string, staysDown = false) {
   return () => (state = "up");
 }
 
+test("an order is reviewed by any mark but 0", async () => {
+  const page = await goodsReview.fill();
+  await loseAnswer(page, goodsReview.path);
+  await page.route("**/api/user/orderDetail", async (route) => {
+    const json = await (await route.fetch()).json();
+    json.data.is_comment *= 2;
+    await route.fulfill({ json });
+  });
+  await tap(page, goodsReview.submit);
+  await page.getByText("订单评价成功").waitFor();
+});
+
 describe.each([
   ["an after-sale request", afterSale, "售后申请提交成功"],
   ["a review of goods", goodsReview, "订单评价成功"],
