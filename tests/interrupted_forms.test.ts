@@ -212,9 +212,11 @@ describe.each([
     const page = await fill();
     const comeBack = await loseAnswer(page, path, true);
     await tap(page, submit);
-    await page.getByText("网络连接失败").waitFor();
+    // A sheet of the form may still be sliding out, with a button of the same name.
+    const failure = page.locator("[role$=dialog]", { hasText: "网络连接失败" });
+    await failure.waitFor();
     comeBack();
-    await tap(page, /^(确定|我知道了)$/);
+    await failure.getByRole("button", { name: /^(确定|我知道了)$/ }).click();
     await tap(page, submit);
     await page.getByText(done).first().waitFor();
   });
