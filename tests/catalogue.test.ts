@@ -32,7 +32,10 @@ test("with categories at the side, the student sorts everything, then narrows it
   expect(falling).toEqual(falling.toSorted((a, b) => b - a));
 
   // Far down a long list: the next one is read from its beginning.
-  await page.getByRole("button", { name: "点击加载更多" }).click();
+  // Scrolling to the button would load more by itself, and take it away before it is pressed.
+  await page
+    .getByRole("button", { name: "点击加载更多" })
+    .dispatchEvent("click");
   await expect.poll(() => cards(page).count()).toBeGreaterThan(10);
   await cards(page).nth(12).scrollIntoViewIfNeeded();
   await categories.getByRole("button", { name: "教师资格" }).click();
