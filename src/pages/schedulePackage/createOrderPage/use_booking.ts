@@ -22,6 +22,7 @@ import { useShownReply } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
 import { bookingProof, isKeptOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
+import { noReturnTo } from "@/common/utils/login_return";
 import {
   alertOrLogin,
   authOpenPage,
@@ -29,6 +30,7 @@ import {
 } from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
 import { showMessage } from "@/platform/dialogs";
+import { useCurrentPage } from "@/platform/pages";
 import { computed, reactive, ref, shallowRef, toRefs, watch } from "vue";
 import { mostSeats } from "./booking_choice";
 
@@ -143,7 +145,11 @@ export function useBooking(entry: {
     });
   }
 
-  const succeed = () => openPage(bookingPages.booked, "redirectTo");
+  const page = useCurrentPage();
+  function succeed() {
+    noReturnTo(page);
+    openPage(bookingPages.booked, "redirectTo");
+  }
   const payment = usePayment({
     create: (pay_type) => place(() => send(pay_type), settledTicket),
     // Each session waits for its own payments.
