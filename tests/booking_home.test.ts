@@ -238,6 +238,11 @@ test("a search goes through all that a campus offers, and leads there", async ()
     class_type: 0,
   });
 
+  // Unlike in the shop, the marked tab searches too.
+  await page.getByRole("searchbox").fill("教师");
+  await page.getByRole("tab", { selected: true }).first().click();
+  await expect.poll(() => asked().at(-1)).toMatchObject({ key_word: "教师" });
+
   await page.getByRole("searchbox").fill("");
   const kinds = [
     [

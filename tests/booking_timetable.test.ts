@@ -172,6 +172,8 @@ test("the page behind the code says that nothing waits only when it knows", asyn
   const none = page.getByText("未识别到待签到课程");
   await page.getByText("请求异常~").waitFor();
   expect(await none.count()).toBe(0);
+  // Nor does its bell stand there without words.
+  expect(await page.locator("main > header").count()).toBe(0);
   interfere.set("/ScheduleOrder/timetable", () => ({ list: [] }));
   await button(page, "重试").click();
   await none.waitFor();

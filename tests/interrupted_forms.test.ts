@@ -181,6 +181,18 @@ async function loseAnswer(page: Page, path: string, staysDown = false) {
   return () => (state = "up");
 }
 
+test("an order is reviewed by any mark but 0", async () => {
+  const page = await goodsReview.fill();
+  await loseAnswer(page, goodsReview.path);
+  await page.route("**/api/user/orderDetail", async (route) => {
+    const json = await (await route.fetch()).json();
+    json.data.is_comment *= 2;
+    await route.fulfill({ json });
+  });
+  await tap(page, goodsReview.submit);
+  await page.getByText("订单评价成功").waitFor();
+});
+
 describe.each([
   ["an after-sale request", afterSale, "售后申请提交成功"],
   ["a review of goods", goodsReview, "订单评价成功"],
@@ -200,9 +212,11 @@ describe.each([
     const page = await fill();
     const comeBack = await loseAnswer(page, path, true);
     await tap(page, submit);
-    await page.getByText("网络连接失败").waitFor();
+    // A sheet of the form may still be sliding out, with a button of the same name.
+    const failure = page.locator("[role$=dialog]", { hasText: "网络连接失败" });
+    await failure.waitFor();
     comeBack();
-    await tap(page, /^(确定|我知道了)$/);
+    await failure.getByRole("button", { name: /^(确定|我知道了)$/ }).click();
     await tap(page, submit);
     await page.getByText(done).first().waitFor();
   });
@@ -301,6 +315,63 @@ test("an order keeps its remark, also under an address that was being written", 
   await tap(page, "提交订单");
   await tap(page, "立即支付");
   await expect.poll(() => sent("/order/create")?.customer_notes).toBe("周末送");
+});
+
+describe("a form that was left instead of signing in", () => {
+  async function leaveAddress() {
+    const page = await open(checkout);
+    await page.getByLabel("订单备注").fill("周末送");
+    await tap(page, /文三路/);
+    await tap(page, /编辑/);
+    await page.getByLabel("详细地址").fill("中山路 1 号");
+    journey.app.server.school.sessions.clear();
+    await tap(page, "保存");
+    await tap(page, "取消");
+    for (const below of [/MyAddressListPage/, /CreateOrderPage/]) {
+      await button(page, "返回").last().click();
+      await page.waitForURL(below);
+    }
+    return page;
+  }
+
+  test("is given up, and the one below it is not", async () => {
+    const page = await leaveAddress();
+    await tap(page, "去登录");
+    await logIn(page);
+    await button(page, "提交订单").waitFor();
+    expect(await page.getByLabel("订单备注").inputValue()).toBe("周末送");
+  });
+
+  test("doesn't come back with a later login", async () => {
+    const page = await leaveAddress();
+    await button(page, "返回").last().click();
+    await logIn(page);
+    await page.getByRole("navigation", { name: "主导航" }).waitFor();
+  });
+});
+
+test("a login leads back to the purchase that lay over a form, and the form is kept", async () => {
+  const course = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
+  const page = await open(`${user}/MyFeedbackPage/MyFeedformPage`);
+  const words = page.getByPlaceholder("请输入您要反馈的问题");
+  await words.fill("字太小");
+  await page.goto(`${journey.app.url}#${course}`);
+  await button(page, "立即抢购").waitFor();
+  await signInAgain(page, () => tap(page, "立即抢购"));
+  await button(page, "立即抢购").waitFor();
+  await button(page, "返回").last().click();
+  expect(await words.inputValue()).toBe("字太小");
+});
+
+test("the claim of a gift leads to the login, and back", async () => {
+  const page = await giftClaim.fill();
+  await signInAgain(page, () => tap(page, giftClaim.submit));
+  await tap(page, giftClaim.submit);
+  await page
+    .getByText(/^已领取$/)
+    .filter({ visible: true })
+    .first()
+    .waitFor();
 });
 
 test("a class keeps its seats, their price and the remark", async () => {

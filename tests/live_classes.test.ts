@@ -23,8 +23,8 @@ test("students find their live classes by the day, enter, and are reminded", asy
   await room(page, /三分屏直播间/).waitFor();
   await page.goBack();
 
-  // Folded, the month is a single week.
-  const days = day(page, /^(今|\d+)( 有直播)?$/);
+  // Folded, the month is a single week, which may reach into the next or the last.
+  const days = button(page, /^(今|\d+)( 有直播)?$/);
   expect(await days.count()).toBe(7);
   await button(page, "整月").click();
   await expect.poll(() => days.count()).toBeGreaterThan(27);

@@ -157,6 +157,41 @@ test("a document of a resource pack opens in the phone's app for it", async () =
   expect([...files.keys()]).toEqual(["file:///cache/opened/2/file.pdf"]);
 });
 
+test("a document that is still on its way outlasts a tap on another", async () => {
+  journey.app.server.interfere.set("/Clock/workInfo", () => ({
+    work_content: "作业",
+    img_urls: [],
+    my: { status: 1, content: "", file_url: ["/slow.pdf", "/quick.pdf"] },
+  }));
+  let finish: (() => void) | undefined;
+  const shown: unknown[] = [];
+  const { page, files } = await open(clockHomework, {
+    signedIn: true,
+    native: {
+      Phone: {
+        // As Android does it: the file lies in its place from the first byte on.
+        async download({ url, path }) {
+          const file = `file:///cache/${path}`;
+          files.set(file, Buffer.from(`${url}`.split("/").at(-1)!));
+          if (!finish) await new Promise<void>((done) => (finish = done));
+          return { file };
+        },
+      },
+      FileViewer: {
+        openDocumentFromLocalPath: ({ path }) =>
+          void shown.push(files.get(`${path}`)?.toString()),
+      },
+    },
+  });
+  await page.getByText("slow.pdf").click();
+  await expect.poll(() => finish).toBeDefined();
+  await page.getByText("quick.pdf").click();
+  await expect.poll(() => shown).toHaveLength(1);
+  finish?.();
+  await expect.poll(() => shown).toHaveLength(2);
+  expect(shown).toEqual(["quick.pdf", "slow.pdf"]);
+});
+
 test.each([
   ["/media/words/none.mp3", "文件下载失败，请稍后重试"],
   ["http://127.0.0.1:1/a.pdf", "网络连接失败，请检查网络后重试"],

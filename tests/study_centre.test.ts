@@ -101,6 +101,15 @@ test("the study centre can still be used when the login has ended in a practice"
   await page.waitForURL(/LoginPage/);
 });
 
+test("a link that names no bank at all leads nowhere", async () => {
+  const page = await journey.open(
+    "/pages/shopPackage/QuestionCenterPage/StudyQuestionPage",
+    { signedIn: true },
+  );
+  await page.waitForLoadState("networkidle");
+  expect(page.url()).toContain("StudyQuestionPage");
+});
+
 test.each(["abc", "0", "999999"])(
   "a link to the bank %s, which isn't there, leads to the student's own",
   async (id) => {

@@ -1,6 +1,14 @@
 import { useUserStore } from "@/common/store/user_store";
-import { returnAfterLogin } from "@/common/utils/login_return";
-import { onPageUnload, urlOf, useCurrentPage } from "@/platform/pages";
+import {
+  giveUpInterrupted,
+  returnAfterLogin,
+} from "@/common/utils/login_return";
+import {
+  onPageShow,
+  onPageUnload,
+  urlOf,
+  useCurrentPage,
+} from "@/platform/pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 import { reactive, watch, type Reactive } from "vue";
 
@@ -51,6 +59,11 @@ export function useDraft<T extends object>(empty: T): Reactive<T> {
     if (user.isLogin) writeStorage(storageKey, draft);
     else keepForStudent();
   });
-  onPageUnload(() => removeStorage(storageKey));
+  // The pages above it have been left, and a login is not to lead back to them.
+  onPageShow(() => user.isLogin || keepForStudent());
+  onPageUnload(() => {
+    removeStorage(storageKey);
+    if (student && !user.isLogin) giveUpInterrupted(page, student, storageKey);
+  });
   return draft;
 }

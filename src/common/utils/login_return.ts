@@ -25,6 +25,12 @@ const wayOver = (pages: PageEntry[]) =>
       (url) => !url.startsWith(studyCenter) && !url.includes("/SettingPage/"),
     );
 
+const loginIndex = () =>
+  pageState.stack.findIndex(({ route }) => route.path.includes("/LoginPage/"));
+
+const wayToLogin = () =>
+  wayOver(pageState.stack.slice(0, Math.max(0, loginIndex())));
+
 export function returnAfterLogin(
   page: PageEntry,
   student: Id,
@@ -47,6 +53,24 @@ export function returnAfterLogin(
   writeStorage(storageKey, interrupted);
 }
 
+/** For a page that is closed before anybody has signed in: what it has stored goes, the work below it waits on. */
+export function giveUpInterrupted(
+  page: PageEntry,
+  student: Id,
+  key: string,
+): void {
+  const earlier = readStorage(storageKey) as Interrupted | undefined;
+  if (earlier?.student !== student || !(key in earlier.stored)) return;
+  // Whoever quits the app on the login page hasn't left the work.
+  if (loginIndex() >= 0) return;
+  const { stack } = pageState;
+  const { [key]: _givenUp, ...stored } = earlier.stored;
+  const below = wayOver(stack.slice(0, stack.indexOf(page)));
+  const url = below.pop();
+  if (!url || !Object.keys(stored).length) removeStorage(storageKey);
+  else writeStorage(storageKey, { url, below, student, stored });
+}
+
 export function forgetInterrupted(student: Id): void {
   const interrupted = readStorage(storageKey) as Interrupted | undefined;
   if (interrupted?.student === student) removeStorage(storageKey);
@@ -65,13 +89,15 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
   const user = useUserStore();
   if (!user.userInfo) await user.getUserInfo().catch(() => undefined);
   if (user.userInfo?.id !== interrupted.student) return undefined;
+  const { below = [], url } = interrupted;
+  // The student may have gone on from there, to a purchase for instance.
+  const way = wayToLogin();
   return () => {
     removeStorage(storageKey);
     for (const [key, value] of Object.entries(interrupted.stored)) {
       writeStorage(key, value);
     }
-    const { below = [], url } = interrupted;
-    openAgain([...below, url], { restored: true });
+    openAgain(way.includes(url) ? way : [...below, url], { restored: true });
   };
 }
 
@@ -80,10 +106,6 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
  * there, to the list it was found in, is part of it.
  */
 export function findWayBack(): (() => void) | undefined {
-  const { stack } = pageState;
-  const login = stack.findIndex(({ route }) =>
-    route.path.includes("/LoginPage/"),
-  );
-  const way = wayOver(stack.slice(0, Math.max(0, login)));
+  const way = wayToLogin();
   return way.length ? () => openAgain(way) : undefined;
 }

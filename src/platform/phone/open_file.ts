@@ -13,11 +13,20 @@ const plainName = (name: string) =>
   /^[\w.-]+$/.test(name) ? name : `file${/\.\w+$/.exec(name)?.[0] ?? ""}`;
 
 let places = 0;
+let underWay = 0;
 
-/** The file before has been read. If it is still on its way, it must not land in the place of this one. */
-async function newPlace(name: string): Promise<string> {
-  await Filesystem.rmdir({ ...folder, recursive: true }).catch(() => undefined);
-  return `${folder.path}/${++places}/${plainName(name)}`;
+/** Has a file written to a place of its own. Those before have been read, unless one is still on its way. */
+async function inNewPlace(
+  name: string,
+  write: (path: string) => Promise<string>,
+): Promise<string> {
+  if (underWay++ === 0) {
+    await Filesystem.rmdir({ ...folder, recursive: true }).catch(
+      () => undefined,
+    );
+  }
+  const path = `${folder.path}/${++places}/${plainName(name)}`;
+  return write(path).finally(() => underWay--);
 }
 
 function notOpened(cause: unknown): never {
@@ -33,13 +42,14 @@ const show = (path: string) =>
 
 /** Shows a file in the app that opens its kind. */
 export async function openFile(file: Blob, name: string): Promise<void> {
-  await show(await keepFile(await newPlace(name), file).catch(notOpened));
+  const kept = inNewPlace(name, (path) => keepFile(path, file));
+  await show(await kept.catch(notOpened));
 }
 
 export async function fetchDocument(
   url: string,
   name: string,
 ): Promise<() => Promise<void>> {
-  const file = await downloadToCache(url, await newPlace(name));
+  const file = await inNewPlace(name, (path) => downloadToCache(url, path));
   return () => show(file);
 }
