@@ -76,12 +76,6 @@ export function forgetInterrupted(student: Id): void {
   if (interrupted?.student === student) removeStorage(storageKey);
 }
 
-/** The page's work has been done although the login has ended: opened again, it would be done twice. */
-export function noReturnTo(page: PageEntry): void {
-  const interrupted = readStorage(storageKey) as Interrupted | undefined;
-  if (interrupted?.url === urlOf(page)) removeStorage(storageKey);
-}
-
 /** After a login: reopens the student's interrupted page, if there is one. Another student's waits for its owner. */
 export async function findInterrupted(): Promise<(() => void) | undefined> {
   const interrupted = readStorage(storageKey) as Interrupted | undefined;

@@ -22,7 +22,6 @@ import { useShownReply } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
 import { bookingProof, isKeptOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
-import { noReturnTo } from "@/common/utils/login_return";
 import {
   alertOrLogin,
   authOpenPage,
@@ -30,7 +29,6 @@ import {
 } from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
 import { showMessage } from "@/platform/dialogs";
-import { useCurrentPage } from "@/platform/pages";
 import { computed, reactive, ref, shallowRef, toRefs, watch } from "vue";
 import { mostSeats } from "./booking_choice";
 
@@ -145,11 +143,7 @@ export function useBooking(entry: {
     });
   }
 
-  const page = useCurrentPage();
-  function succeed() {
-    noReturnTo(page);
-    openPage(bookingPages.booked, "redirectTo");
-  }
+  const succeed = () => openPage(bookingPages.booked, "redirectTo");
   const payment = usePayment({
     create: (pay_type) => place(() => send(pay_type), settledTicket),
     // Each session waits for its own payments.

@@ -20,9 +20,8 @@ import { useRequest } from "@/common/composables/use_request";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { alertError, errorMessage, Refused } from "@/common/utils/errors";
-import { noReturnTo } from "@/common/utils/login_return";
 import { orderList } from "@/common/utils/main_pages";
-import { authOpenPage, type EntryParams } from "@/common/utils/navigation";
+import { authOpenPage } from "@/common/utils/navigation";
 import { isUnpaid } from "@/common/utils/order_status";
 import { productTypes } from "@/common/utils/product_routes";
 import { showToast } from "@/platform/dialogs";
@@ -108,11 +107,8 @@ export function useOrder() {
 
   /* ---------- paying ---------- */
 
-  function leaveFor(route: string, params: EntryParams) {
-    noReturnTo(page);
-    authOpenPage(route, "redirectTo", params);
-  }
-  const showOrders = () => leaveFor(orderList, { status: "all" });
+  const showOrders = () =>
+    authOpenPage(orderList, "redirectTo", { status: "all" });
 
   /** What the student has agreed to pay. */
   let agreedAmount: number | undefined;
@@ -185,9 +181,11 @@ export function useOrder() {
     create,
     proof: orderProof,
     done: ({ orderId }) =>
-      leaveFor("/pages/shopPackage/CreateOrderPage/PaySuccessPage", {
-        order_id: orderId,
-      }),
+      authOpenPage(
+        "/pages/shopPackage/CreateOrderPage/PaySuccessPage",
+        "redirectTo",
+        { order_id: orderId },
+      ),
     paid: showOrders,
     async failed({ stay }) {
       await stay(showToast("支付失败", { icon: "error", duration: 2000 }));
