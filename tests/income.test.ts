@@ -63,6 +63,8 @@ test("money leaves once when the answer is lost, and the income page shows it", 
   await page.getByRole("button", { name: "确定" }).click();
   isOffline = false;
   await submit.click();
+  await page.getByText("本次没有重复提交").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
   await page.getByText("申请成功，等待商家处理").waitFor();
   await page.getByRole("button", { name: "确定" }).click();
 

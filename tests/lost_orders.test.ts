@@ -1,13 +1,26 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { findCampus } from "../sample-server/booking/school";
+import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
+import { sessionsOn } from "../sample-server/booking/sessions";
 import { checkBooks } from "../sample-server/books";
+import { dayAfter, dayText } from "../sample-server/dates";
 import { salesOf, wallet } from "../sample-server/payments";
-import { goOfflineAfter, useJourney } from "./app";
+import { goOfflineAfter, logIn, useJourney } from "./app";
 
 const journey = useJourney();
 const confirmation = "/pages/shopPackage/CreateOrderPage/CreateOrderPage";
 const book = (count = 1) =>
   `${confirmation}?type=normal&count=${count}&gid=101&specsId=1011&product_type=1`;
+
+function freeClass() {
+  const call = journey.student();
+  const tomorrow = dayAfter(dayText(Date.now()), 1);
+  const free = sessionsOn(findCampus(1), 0, tomorrow).find(
+    (each) => !bookingOf(call, each.id) && seatsLeft(call, each) > 0,
+  );
+  return `/pages/schedulePackage/createOrderPage/createOrderPage?id=${free?.id}&date=${tomorrow}&is_hole=0`;
+}
 
 const tap = (page: Page, name: string) =>
   page.getByRole("button", { name, exact: true }).first().click();
@@ -41,6 +54,12 @@ async function buyOffline(
   await page.getByText("网络连接失败").first().waitFor();
   reconnect();
   return page;
+}
+
+/** It must not pass for a new purchase, which may have had another address. */
+async function hearOfEarlierOrder(page: Page) {
+  await page.getByText("本次没有重复提交").waitFor();
+  await tap(page, "确定");
 }
 
 const order = (page: Page) => payFromWallet(page, "提交订单");
@@ -90,10 +109,64 @@ test.each([
     for (const orders of [1, 2]) {
       await startAnew(page, route);
       await buy(page);
+      if (orders === 1) await hearOfEarlierOrder(page);
       await page.waitForURL(end);
       expect(journey.received(path)).toHaveLength(orders);
     }
     checkBooks(journey.app.server.school);
+  },
+);
+
+test("an exchange that is under way can't be left, to be made again", async () => {
+  const page = await journey.open(
+    "/pages/shopPackage/ShopDetailPage/ExchangeDetailPage?id=2",
+    { signedIn: true },
+  );
+  await tap(page, "立即兑换");
+  journey.app.server.interfere.set(
+    "/IntegralProduct/exchange",
+    async (_, run) => {
+      await page.goBack();
+      return run();
+    },
+  );
+  await tap(page, "确认兑换");
+  await page.waitForURL(/MyOrderListPage/);
+});
+
+test.each([
+  { what: "an order", route: () => book(), end: /LoginPage/ },
+  { what: "a booking", route: freeClass, end: /paySuccessPage/, agrees: true },
+])(
+  "$what that is paid while the login ends is not offered again after the next",
+  async ({ route, end, agrees }) => {
+    const page = await journey.open(route(), { signedIn: true });
+    await page.getByRole("textbox").fill("请开发票");
+    if (agrees) await page.getByRole("checkbox").check();
+    await tap(page, "提交订单");
+    await tap(page, "立即支付");
+    await page.getByRole("button", { name: "取消支付" }).waitFor();
+    // Back from the payment service, the page asks the server again.
+    journey.app.server.school.sessions.clear();
+    await page.evaluate(() => {
+      for (const value of [true, false]) {
+        Object.defineProperty(document, "hidden", {
+          value,
+          configurable: true,
+        });
+        document.dispatchEvent(new Event("visibilitychange"));
+      }
+    });
+    await page.waitForFunction(() => !localStorage.getItem("quorvel.token"));
+    await page
+      .getByRole("button", { name: "支付成功", exact: true })
+      .dispatchEvent("click");
+    await page.waitForURL(end);
+    await startAnew(page, "/pages/userPackage/LoginPage/H5LoginPage");
+    await logIn(page);
+    await page.waitForURL((url) => !url.hash.includes("LoginPage"));
+    await page.getByRole("navigation").waitFor();
+    expect(page.url()).toContain("NewHomePage");
   },
 );
 
@@ -111,6 +184,7 @@ test("goods ordered from the cart are known on their own page, but not taken for
   for (const count of [2, 1]) {
     await startAnew(page, book(count));
     await order(page);
+    if (count === 1) await hearOfEarlierOrder(page);
     await page.waitForURL(/PaySuccessPage/);
     expect(sales()).toHaveLength(2);
   }

@@ -10,6 +10,7 @@ import { useLostOrder } from "./use_lost_order";
 
 let visit = 0;
 vi.mock("@/platform/pages", () => ({ currentVisit: () => visit }));
+vi.mock("@/platform/dialogs", () => ({ showMessage: vi.fn() }));
 vi.mock("@/common/api/user", () => ({
   userPersonalTalentData: vi.fn(),
   userBindPushClientid: async () => undefined,

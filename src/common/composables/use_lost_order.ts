@@ -4,6 +4,7 @@ import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
 import { keptRecords } from "@/common/utils/kept_records";
 import { stayOnPage } from "@/common/utils/stay";
+import { showMessage } from "@/platform/dialogs";
 
 /** Tries without an answer, by student and thing: when they were sent, and which orders were the newest then. */
 const tries = keptRecords<{ at: number; known: Id[] }>("unanswered_orders");
@@ -17,6 +18,8 @@ interface Orders<T> {
   newest: () => Promise<T[] | false>;
   /** Other windows may have ordered other things meanwhile. */
   isSame: (order: T) => boolean | Promise<boolean>;
+  /** `recover` itself deals with an earlier order that differs from what is wanted now. */
+  comparesItself?: boolean;
 }
 
 /**
@@ -60,7 +63,12 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     const last = tries.read(key);
     const isOpen = last && Date.now() - last.at < rememberedFor;
     const earlier = isOpen && (await stay(madeSince(last.known, before)));
-    if (earlier) return found(earlier);
+    if (earlier) {
+      // The student may have wanted another one, or this one with another address, more seats or a membership.
+      if (!orders.comparesItself)
+        await stay(showMessage("商家已收到上次的提交，本次没有重复提交"));
+      return found(earlier);
+    }
 
     const known = before.map(({ id }) => id);
     tries.keep(key, { at: Date.now(), known });

@@ -116,6 +116,7 @@ export function useAsking(answererId: number, askId: number) {
     isSame: (found) =>
       sameValue(found.answerer.id, answererId) &&
       [...draft.sent, draft.text.trim()].includes(found.ask_info),
+    comparesItself: true,
   });
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
