@@ -5,6 +5,7 @@ import {
   type DeviceReport,
   type UserProfile,
 } from "@/common/api/user";
+import { formatToday } from "@/common/utils/format";
 import { getDeviceInfo, getPushClientId } from "@/platform/device";
 import {
   clearStorage,
@@ -33,7 +34,7 @@ export const loginStateEvent = {
 interface UserState {
   token: string | undefined;
   userInfo: UserProfile | undefined;
-  /** The day on which it was read, as `toDateString` writes it. */
+  /** The day on which it was read, as `formatToday` writes it. */
   userInfoDay: string;
   address: DeliveryAddress[];
   /** The address last picked or saved; orders go there. */
@@ -102,7 +103,7 @@ export const useUserStore = defineStore("userStore", {
       const profile = await userPersonalTalentData({ m_id });
       if (!profile || this.token !== token) return;
       this.userInfo = profile;
-      this.userInfoDay = new Date().toDateString();
+      this.userInfoDay = formatToday();
       const device = getDeviceInfo();
       const report: DeviceReport & { m_id: number } = {
         m_id,
