@@ -5,6 +5,7 @@ import type {
   ScheduleSessionDetail,
   ScheduleTeacherDetail,
 } from "../src/common/api/schedule_types";
+import { addSampleBookings } from "./booking/sample_bookings";
 import { campuses } from "./booking/school";
 import { dayAfter, dayText } from "./dates";
 import { createSchool } from "./school";
@@ -12,6 +13,7 @@ import { handlers as courseHandlers } from "./families/schedule_course";
 import { handlers as teacherHandlers } from "./families/schedule_teacher";
 
 const school = createSchool();
+addSampleBookings(school);
 const send = <Reply>(path: string, body: Record<string, unknown>) =>
   ({ ...courseHandlers, ...teacherHandlers })[path]?.({
     school,

@@ -9,6 +9,7 @@ import type {
   UserCard,
 } from "../src/common/api/schedule_types";
 import { sessionRecord } from "./booking/records";
+import { addSampleBookings } from "./booking/sample_bookings";
 import { findCampus } from "./booking/school";
 import { seatsLeft } from "./booking/seats";
 import { packagesAt, sessionsOn, type Session } from "./booking/sessions";
@@ -38,6 +39,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ["Date"] });
   vi.setSystemTime(new Date(2026, 5, 10, 9, 30));
   school = createSchool();
+  addSampleBookings(school);
   sample = school.users[0]!;
   student = findOrRegister(school, "13900000001");
   friend = findOrRegister(school, "13900000002");
@@ -299,6 +301,7 @@ test("the sample student has orders in every state at any time, and one to sign 
   for (let day = 0; day < 7; day++) {
     vi.setSystemTime(new Date(2026, 5, 10 + day, [0, 12, 23][day % 3], 40));
     school = createSchool();
+    addSampleBookings(school);
     sample = school.users[0]!;
     const list = (order_type: string) =>
       send<BookingOrder[]>(sample, "/ScheduleOrder/list", {

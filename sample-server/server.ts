@@ -1,6 +1,7 @@
 /** Answers the merchant server's protocol from memory: envelopes, pictures and the object store. */
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { storeObject, storedObject } from "./object_store";
+import { addSampleBookings } from "./booking/sample_bookings";
 import { addSampleCodes } from "./catalogue/redeem_codes";
 import { closeSalesAt } from "./catalogue/sale_times";
 import { joinHandlers } from "./handlers";
@@ -57,13 +58,14 @@ function withWholeAddresses(reply: string, school: string): string {
   );
 }
 
-/** `withOrders`: the sample student has shopped before. */
+/** `withOrders`: the sample student has shopped and booked classes before. */
 export function createSampleServer({ withOrders = false } = {}): SampleServer {
   const school = createSchool();
   closeSalesAt();
   if (withOrders) {
     addSampleOrders(school);
     addSampleCodes(school);
+    addSampleBookings(school);
   }
   const interfere: SampleServer["interfere"] = new Map();
 

@@ -2,6 +2,7 @@
 import { chromium, type Browser, type Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, beforeEach } from "vitest";
 import { serveApp, type RunningApp } from "../sample-server/serve";
+import { addSampleBookings } from "../sample-server/booking/sample_bookings";
 import { campaignRules } from "../sample-server/gift_campaigns";
 import { findOrRegister } from "../sample-server/families/login";
 import { popups } from "../sample-server/families/shop_index";
@@ -47,8 +48,12 @@ export interface Journey {
 
 /**
  * Gives every test of a file its own school and phone. A test fails on an uncaught error in the page.
+ * `withBookings`: the sample student has booked classes and bought cards before.
  */
-export function useJourney({ forPhones = false } = {}): Journey {
+export function useJourney({
+  forPhones = false,
+  withBookings = false,
+} = {}): Journey {
   let browser: Browser;
   let errors: Error[] = [];
   const journey = {} as Journey;
@@ -75,6 +80,7 @@ export function useJourney({ forPhones = false } = {}): Journey {
     const { school } = app.server;
     popups(school)[1] = [];
     for (const user of school.users) campaignRules({ school, user }).length = 0;
+    if (withBookings) addSampleBookings(school);
     journey.student = (mobile = sampleLogin.mobile) => ({
       school,
       user: findOrRegister(school, mobile),

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { dayAfter, dayText } from "../sample-server/dates";
 import { useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const folder = "/pages/schedulePackage";
 const bookingHome = `${folder}/appointmentCenterPage/appointmentCenterPage`;
 const searchPage = `${folder}/commonSearchPage/commonSearchPage`;

@@ -2,12 +2,13 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { LessonOrder } from "../src/common/api/schedule_types";
-import { bookingsOf, statusOf } from "../sample-server/booking/orders";
+import { bookingsOf } from "../sample-server/booking/bookings";
+import { statusOf } from "../sample-server/booking/orders";
 import { dayText } from "../sample-server/dates";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const folder = "/pages/schedulePackage";
 const list = `${folder}/MyOrderListPage/MyOrderListPage`;
 const detail = `${folder}/MyOrderDetailPage/MyOrderDetailPage`;

@@ -6,7 +6,7 @@ import { sessionsOn, type Session } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
 import { useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const folder = "/pages/schedulePackage";
 
 /** A class (0) or private lesson (1) of tomorrow with free seats. */

@@ -5,7 +5,7 @@ import type { ScheduleSession } from "../src/common/api/schedule_types";
 import { dayAfter, dayText } from "../sample-server/dates";
 import { useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const today = () => dayText(Date.now());
 const folder = "/pages/schedulePackage";
 const sessionPage = `${folder}/appointmentDetailPage/appointmentDetailPage`;

@@ -6,7 +6,7 @@ import { dayAfter, dayLength, dayText } from "../sample-server/dates";
 import { Refusal } from "../sample-server/school";
 import { logIn, useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const folder = "/pages/schedulePackage";
 const timetable = `${folder}/MyCourseTablePage/MyCourseTablePage`;
 const signInPage = `${folder}/SignInPage/SignInPage`;

@@ -6,7 +6,7 @@ import { checkLedger } from "../sample-server/payments";
 import { bookingPages } from "../src/common/schedule/booking_pages";
 import { useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 afterEach(() => {
   vi.useRealTimers();
 });

@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const home = "/pages/mainPackage/NewHomePage/CourseHomePage";
 const campus = "/pages/schedulePackage/schoolHomePage/schoolHomePage";
 

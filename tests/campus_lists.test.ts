@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const at = "/pages/schedulePackage";
 const packages = `${at}/courseCenterPage/courseBagCenterPage?shop_id=1`;
 

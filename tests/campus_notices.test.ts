@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const messages = "/pages/schedulePackage/messagePage";
 
 test("a campus's notices are read in a sheet or on their page, and then no longer marked", async () => {

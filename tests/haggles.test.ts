@@ -6,7 +6,7 @@ import { wallet } from "../sample-server/payments";
 import { bookingPages } from "../src/common/schedule/booking_pages";
 import { logIn, useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const friend = "13900139001";
 
 const button = (page: Page, name: string | RegExp) =>

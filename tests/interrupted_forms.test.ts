@@ -1,14 +1,15 @@
 /** Forms whose answer gets lost, whose login ends, or that are left too early. */
 import type { Page } from "playwright-core";
 import { describe, expect, test } from "vitest";
-import { bookingsOf, statusOf } from "../sample-server/booking/orders";
+import { bookingsOf } from "../sample-server/booking/bookings";
+import { statusOf } from "../sample-server/booking/orders";
 import { findCampus } from "../sample-server/booking/school";
 import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
 import { logIn, useJourney } from "./app";
 
-const journey = useJourney();
+const journey = useJourney({ withBookings: true });
 const user = "/pages/userPackage";
 const checkout =
   "/pages/shopPackage/CreateOrderPage/CreateOrderPage?gid=101&specsId=1011&count=1&product_type=1&type=normal";

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { addSampleBookings } from "../sample-server/booking/sample_bookings";
 import { findCampus } from "../sample-server/booking/school";
 import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn } from "../sample-server/booking/sessions";
@@ -105,6 +106,8 @@ test.each([
 ])(
   "$what: what was bought unheard is not paid again after a restart, until another is wanted",
   async ({ route, path, buy, end }) => {
+    // Older orders of cards must not be taken for the lost one.
+    addSampleBookings(journey.app.server.school);
     const page = await buyOffline(route, path, buy);
     for (const orders of [1, 2]) {
       await startAnew(page, route);

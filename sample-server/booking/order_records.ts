@@ -10,7 +10,8 @@ import type {
 import { timeText } from "../dates";
 import type { Call } from "../school";
 import { statusOfPurchase, priceOfHaggle } from "./haggles";
-import { mayCancel, statusOf, type Booking } from "./orders";
+import type { Booking } from "./bookings";
+import { mayCancel, statusOf } from "./orders";
 import { roomRecord, sessionRecord } from "./records";
 import { classRule } from "./school";
 import {

@@ -1,7 +1,4 @@
-/**
- * Bookings of sessions. A booking's state, the seats it takes and what it uses of a card all follow from its sale
- * and from what has happened to it since: nothing has to be given back when it ends.
- */
+/** What a booking costs, how it is made, and what becomes of it. */
 import type { PaymentTicket } from "../../src/common/api/order";
 import type {
   BookingOrderStatus,
@@ -10,88 +7,15 @@ import type {
 import { endOfLesson } from "../../src/common/schedule/lesson_hours";
 import { dayText } from "../dates";
 import { toCents } from "../money";
-import {
-  findSale,
-  refund,
-  salesOf,
-  sell,
-  type Owner,
-  type Sale,
-} from "../payments";
-import { Refusal, schoolState, type School, type UserCall } from "../school";
-import { addSampleBookings } from "./sample_bookings";
+import { findSale, refund, sell, type Owner } from "../payments";
+import { Refusal, type UserCall } from "../school";
+import { bookingsOf, isLive, type Booking } from "./bookings";
 import { bookingOf, seatsLeft } from "./seats";
 import { hasStarted, type Session } from "./sessions";
 import { checkStart, isAhead } from "./start_times";
 import { cardPays, costOn, secondsToPay, type HeldCard } from "./user_cards";
 
-/** A request to give something bought back. */
-export interface RefundRequest {
-  reason: string;
-  at: number;
-  state: "open" | "refused" | "granted" | "withdrawn";
-  answeredAt?: number;
-}
-
-export interface Booking extends Owner {
-  id: number;
-  session: Session;
-  seats: number;
-  startTime: string;
-  endTime: string;
-  notes: string;
-  /** A package's lessons share the sale of their package. */
-  sale: Sale;
-  times: { made: number; paid?: number };
-  card?: HeldCard;
-  /** What it takes from that card, in lessons or money. */
-  spent: number;
-  isSigned: boolean;
-  isReviewed: boolean;
-  requests: RefundRequest[];
-  /** The package that a lesson came with. */
-  whole?: Booking;
-}
-
-const state = schoolState(() => ({
-  bookings: [] as Booking[],
-  isOpen: false,
-  /** Made with the school, before any student came. */
-  samples: 0,
-}));
-
-/** The oldest first. */
-export function bookingsOf(school: School): Booking[] {
-  const all = state(school);
-  if (!all.isOpen) {
-    all.isOpen = true;
-    addSampleBookings(school);
-    all.samples = all.bookings.length;
-  }
-  // Closes what nobody has paid for in time.
-  salesOf(school);
-  return all.bookings;
-}
-
-/** What the student has booked since the school opened, packages as a whole. */
-export const newBookings = ({ school, user }: Owner): Booking[] =>
-  bookingsOf(school)
-    .slice(state(school).samples)
-    .filter((each) => each.user.id === user.id && !each.whole);
-
 /* ---------- what a booking is worth ---------- */
-
-/** Paid, or about to be. */
-export const isLive = ({ sale }: Booking) =>
-  sale.state === "unpaid" || sale.state === "paid";
-
-/** What was taken from a card and not given back. */
-export const spentFrom = (card: HeldCard): number =>
-  toCents(
-    bookingsOf(card.school)
-      .filter((each) => each.card === card && isLive(each))
-      .reduce((sum, { spent }) => sum + spent, 0),
-  );
 
 const lessonCount = ({ series }: Session) => series?.dates.length ?? 1;
 

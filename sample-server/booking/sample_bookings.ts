@@ -3,6 +3,7 @@ import type { BookingOrderStatus } from "../../src/common/api/schedule_types";
 import { dayAfter, dayLength, dayText } from "../dates";
 import { cancel, findSale, refund, settle } from "../payments";
 import { sampleStudent, type School, type UserCall } from "../school";
+import { bookingsOf } from "./bookings";
 import { addClassmates, haggleOf, payHaggle, startHaggle } from "./haggles";
 import { answerRequest, book, findBooking, type Choice } from "./orders";
 import { findCampus } from "./school";
@@ -107,6 +108,8 @@ export function addSampleBookings(school: School): void {
   const [, first, second] = packagesAt(campus);
   add(first, 1);
   add(second, 8);
+
+  for (const booking of bookingsOf(school)) booking.isSample = true;
 
   startHaggle(call, 401);
   const running = haggleOf(call, 401);

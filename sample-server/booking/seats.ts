@@ -1,7 +1,7 @@
 /** What the timetable shows of the students' own bookings. */
 import { sumOf } from "../money";
 import type { Call } from "../school";
-import { bookingsOf, isLive, type Booking } from "./orders";
+import { bookingsOf, isLive, type Booking } from "./bookings";
 import type { Session } from "./sessions";
 
 type InSchool = Pick<Call, "school">;

@@ -11,7 +11,7 @@ import { findSale, salesOf, sell, type Owner, type Sale } from "../payments";
 import { findCardItem, findSaleOfCards } from "./cards";
 import { Refusal, schoolState, type School, type UserCall } from "../school";
 import { foundIn } from "./school";
-import { bookingsOf, isLive, spentFrom } from "./orders";
+import { bookingsOf, isLive, spentFrom } from "./bookings";
 import type { Session } from "./sessions";
 
 export interface HeldCard extends Owner {
@@ -35,8 +35,6 @@ export interface Purchase extends Owner {
 const purchases = schoolState((): Purchase[] => []);
 
 export function purchasesOf(school: School): Purchase[] {
-  // The sample student's are made with the bookings.
-  bookingsOf(school);
   salesOf(school);
   return purchases(school);
 }

@@ -1,12 +1,8 @@
 import type { PracticeType, QuestionType } from "@/common/api/question";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
-import {
-  checkYesOrNo,
-  useTestPaperStore,
-  type PracticeMode,
-  type SessionQuestion,
-} from "../store/testPaperStore";
+import type { PracticeMode, SessionQuestion } from "../store/records";
+import { checkYesOrNo, useTestPaperStore } from "../store/testPaperStore";
 import {
   blanksOf,
   chooseOption,

@@ -6,8 +6,8 @@ import {
   isEmptyInput,
   type QuestionState,
   type SessionQuestion,
-  type TestPaperStore,
-} from "../store/testPaperStore";
+} from "../store/records";
+import type { TestPaperStore } from "../store/testPaperStore";
 
 export type Session = Pick<
   TestPaperStore,

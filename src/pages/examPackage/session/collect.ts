@@ -1,10 +1,7 @@
 import { questionAddCollect, type PracticeType } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
-import {
-  useTestPaperStore,
-  type QuestionId,
-  type SessionQuestion,
-} from "../store/testPaperStore";
+import type { QuestionId, SessionQuestion } from "../store/records";
+import { useTestPaperStore } from "../store/testPaperStore";
 
 const running = new Set<QuestionId>();
 

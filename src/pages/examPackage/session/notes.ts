@@ -7,7 +7,7 @@ import { useBusy } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
 import { showToast } from "@/platform/dialogs";
 import { ref, watch } from "vue";
-import type { QuestionId } from "../store/testPaperStore";
+import type { QuestionId } from "../store/records";
 
 const pageSize = 10;
 

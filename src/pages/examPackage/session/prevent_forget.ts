@@ -5,7 +5,8 @@ import {
 } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
 import { sureSwitch } from "@/common/utils/sure_switch";
-import { useTestPaperStore, type QuestionId } from "../store/testPaperStore";
+import type { QuestionId } from "../store/records";
+import { useTestPaperStore } from "../store/testPaperStore";
 
 /** One for all questions: their heads are built anew whenever the student comes back to them. */
 export const switchPreventForget = sureSwitch(

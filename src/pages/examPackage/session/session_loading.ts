@@ -12,8 +12,8 @@ import {
   isEmptyInput,
   type QuestionId,
   type SessionQuestion,
-  type TestPaperStore,
-} from "../store/testPaperStore";
+} from "../store/records";
+import type { TestPaperStore } from "../store/testPaperStore";
 
 /** Ids from an entry parameter, joined by ",". */
 export function splitIds(ids: string): string[] {

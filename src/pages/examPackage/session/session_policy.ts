@@ -1,10 +1,7 @@
 /** How the kinds of practice differ; everything else is one and the same session. */
 import type { WatermarkSetting } from "@/common/api/product";
-import {
-  isEmptyInput,
-  type SessionQuestion,
-  type TestPaperStore,
-} from "../store/testPaperStore";
+import { isEmptyInput, type SessionQuestion } from "../store/records";
+import type { TestPaperStore } from "../store/testPaperStore";
 
 export interface SessionPolicy {
   /** Runs beside the loading, also when a reloaded page finds its session again. */

@@ -7,11 +7,8 @@ import { returnAfterLogin } from "@/common/utils/login_return";
 import { urlOf, type PageEntry } from "@/platform/pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 import { restoreKept } from "../store/answers";
-import type {
-  SessionQuestion,
-  TestPaperState,
-  TestPaperStore,
-} from "../store/testPaperStore";
+import type { SessionQuestion } from "../store/records";
+import type { TestPaperState, TestPaperStore } from "../store/testPaperStore";
 
 const storageKey = "open_sessions";
 

@@ -3,10 +3,8 @@ import { useUserStore } from "@/common/store/user_store";
 import { dialogState } from "@/platform/dialogs";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
-import {
-  useTestPaperStore,
-  type SessionQuestion,
-} from "../store/testPaperStore";
+import type { SessionQuestion } from "../store/records";
+import { useTestPaperStore } from "../store/testPaperStore";
 import { useAiAnalysis } from "./use_ai_analysis";
 
 vi.mock("@/common/api/question");

@@ -9,11 +9,8 @@ import { useUserStore } from "@/common/store/user_store";
 import { offerMembership } from "@/common/utils/bank_access";
 import { showMessage } from "@/platform/dialogs";
 import { ref, shallowRef } from "vue";
-import {
-  isEmptyInput,
-  useTestPaperStore,
-  type SessionQuestion,
-} from "../store/testPaperStore";
+import { isEmptyInput, type SessionQuestion } from "../store/records";
+import { useTestPaperStore } from "../store/testPaperStore";
 
 const paidLevel = 2;
 

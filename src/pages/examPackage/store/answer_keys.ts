@@ -1,4 +1,4 @@
-import type { SessionQuestion } from "./testPaperStore";
+import type { SessionQuestion } from "./records";
 
 const trueFalse = 3;
 const keysOfWords: Record<string, string> = { 正确: "t", 错误: "f" };

@@ -7,11 +7,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { blanksOf, fillBlank, giveAnswer } from "../session/answering";
 import { restoreAnswers } from "../session/session_loading";
 import { restoreKept, sendUnsent } from "./answers";
-import {
-  useTestPaperStore,
-  type SessionQuestion,
-  type TestPaperState,
-} from "./testPaperStore";
+import type { SessionQuestion } from "./records";
+import { useTestPaperStore, type TestPaperState } from "./testPaperStore";
 
 type Answer = (string | number)[];
 

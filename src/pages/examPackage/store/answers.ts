@@ -2,12 +2,8 @@
 import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
 import { useUserStore } from "@/common/store/user_store";
 import { tellFailure } from "./failures";
-import {
-  isEmptyInput,
-  materialType,
-  type SessionQuestion,
-  type TestPaperStore,
-} from "./testPaperStore";
+import { isEmptyInput, materialType, type SessionQuestion } from "./records";
+import type { TestPaperStore } from "./testPaperStore";
 import { keepOnDevice, keptAnswers } from "./unsent_answers";
 
 /** Posts under way. */

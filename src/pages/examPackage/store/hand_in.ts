@@ -7,7 +7,8 @@ import { PageLeft, stayOnPage, type Stay } from "@/common/utils/stay";
 import { askConfirm, showLoading } from "@/platform/dialogs";
 import { sendUnsent } from "./answers";
 import { tellFailure } from "./failures";
-import { materialType, type TestPaperStore } from "./testPaperStore";
+import { materialType } from "./records";
+import type { TestPaperStore } from "./testPaperStore";
 import { forgetKept } from "./unsent_answers";
 
 /** Some practices are also somebody's homework. False when the request layer has refused it. */

@@ -18,8 +18,8 @@ import {
   materialType,
   type QuestionId,
   type SessionQuestion,
-  type TestPaperStore,
-} from "./testPaperStore";
+} from "./records";
+import type { TestPaperStore } from "./testPaperStore";
 
 function detailMode(
   store: TestPaperStore,

@@ -4,7 +4,7 @@
  */
 import type { Id } from "@/common/api/endpoint";
 import { keptRecords } from "@/common/utils/kept_records";
-import type { QuestionId, SessionQuestion } from "./testPaperStore";
+import type { QuestionId, SessionQuestion } from "./records";
 
 interface KeptAnswer {
   input: NonNullable<SessionQuestion["input"]>;
