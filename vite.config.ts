@@ -5,6 +5,7 @@ import { defineConfig } from "vite";
 import { chunkGroups, pageModules } from "./scripts/chunks.ts";
 import { designUnits } from "./scripts/design-units.ts";
 import { iconFont } from "./scripts/icon-font.ts";
+import { licenses } from "./scripts/licenses.ts";
 import { forPhones, phoneFiles } from "./scripts/phone-files.ts";
 import { refuseDoubleWidgets, vantWidget } from "./scripts/widgets.ts";
 
@@ -18,6 +19,7 @@ export default defineConfig({
     forPhones && phoneFiles(),
     pageModules(),
     iconFont(),
+    licenses(),
     // All components are written with `setup`.
     vue({ features: { optionsAPI: false } }),
     // Shared widgets are found by name; pages need not import them.
