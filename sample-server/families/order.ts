@@ -1,4 +1,5 @@
-import { answerRequest, bookingsOf } from "../booking/orders";
+import { bookingsOf } from "../booking/bookings";
+import { answerRequest } from "../booking/orders";
 import { usableCoupons } from "../catalogue/coupons";
 import { memberOffer } from "../catalogue/members";
 import { listen } from "../catalogue/paid_qa";

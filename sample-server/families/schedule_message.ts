@@ -1,6 +1,6 @@
 /** What the campuses tell those who come to class. */
 import { defineHandlers } from "../handlers";
-import { newBookings } from "../booking/orders";
+import { newBookings } from "../booking/bookings";
 import { noticeBoard, type NoticeText, type OwnNotice } from "../notice_board";
 import type { Owner } from "../payments";
 

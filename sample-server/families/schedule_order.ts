@@ -7,10 +7,10 @@ import {
   startHaggle,
   statusOfPurchase,
 } from "../booking/haggles";
+import { bookingsOf, type Booking } from "../booking/bookings";
 import {
   askRefund,
   book,
-  bookingsOf,
   checkChoice,
   findBooking,
   mostSeats,
@@ -18,7 +18,6 @@ import {
   signIn,
   statusOf,
   withdrawRequest,
-  type Booking,
 } from "../booking/orders";
 import {
   bookingRecord,
