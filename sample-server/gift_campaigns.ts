@@ -2,11 +2,8 @@
  * Students pass on what a gift package has given them: each friend gets the same coupons once, and for every friend
  * the sharer gets them again, worth double.
  */
-import type { Coupon, CouponGrant } from "../src/common/api/coupon";
-import type {
-  CampaignClaim,
-  CampaignRule,
-} from "../src/common/api/package_qrcode";
+import type { Coupon, GiftCoupon } from "../src/common/api/coupon";
+import type { GiftGrant, CampaignRule } from "../src/common/api/package_qrcode";
 import { offerText } from "./catalogue/coupon_offers";
 import { giveCoupons, grant } from "./catalogue/coupons";
 import type { Owner } from "./payments";
@@ -19,7 +16,7 @@ export interface GiftCampaign {
   /** What the student had ordered elsewhere, by a number of its own in the whole school. */
   orderId: number;
   name: string;
-  coupons: CouponGrant[];
+  coupons: GiftCoupon[];
 }
 
 const isSampleStudent = ({ mobile }: { mobile: string }) =>
@@ -144,7 +141,7 @@ export function claimOffer(
   owner: Owner,
   ruleId: number,
   orderId?: number,
-): CampaignClaim {
+): GiftGrant {
   const offers = campaignRules(owner);
   const index = offers.findIndex(
     ({ rule_id, type, order_id }) =>

@@ -2,7 +2,7 @@
  * Handlers are checked against the endpoint functions of the app, which are named by their addresses:
  * "/product/list" must take what `productList` sends and answer what it promises.
  */
-import type { DesignStyle, StoreSettings } from "../src/common/api/shop_index";
+import type { CatalogStyle, StoreSettings } from "../src/common/api/shop_index";
 import type { Call, Handlers } from "./school";
 
 type Api = typeof import("../src/common/api/address") &
@@ -71,7 +71,7 @@ interface OtherAddresses {
       sales_end_in?: number;
       memberships_lapse?: 1;
       scheduling?: 1;
-    } & DesignStyle &
+    } & CatalogStyle &
       StoreSettings,
   ) => Promise<unknown>;
   "/sample/settlePayment": (body: {

@@ -3,6 +3,7 @@ import type {
   ArticleCard,
   ArticleComment,
   ArticleDetail,
+  ArticleShowType,
 } from "../../src/common/api/article";
 import { classmates, publicUser } from "../classmates";
 import { daysFromNow, dayText, timeText } from "../dates";
@@ -76,7 +77,7 @@ interface Article {
   card: ArticleCard;
   categoryId: number;
   readers: number;
-  lock: number;
+  lock: ArticleShowType | undefined;
   productIds: number[];
   sentences: string[];
 }
@@ -110,7 +111,7 @@ const articles: Article[] = rows
       },
       categoryId,
       readers: Number(readers) || 4000 - i * 61,
-      lock: Number(lock),
+      lock: ([2, 3, 4] as const).find((code) => code === Number(lock)),
       productIds: products.split(" ").filter(Boolean).map(Number),
       sentences: text,
     };

@@ -1,5 +1,8 @@
 /** Training camps from day to day: every student has a calendar of their own, which begins as they join. */
-import type { CampCourse as Lesson } from "../../src/common/api/train_camp";
+import type {
+  CampCourseKind,
+  HomeworkWay,
+} from "../../src/common/api/train_camp";
 import { dayAfter, dayText, daysFromNow } from "../dates";
 import type { Owner } from "../payments";
 import { pickFixed } from "../question_bank/papers";
@@ -37,7 +40,7 @@ export interface CampCourse {
   /** From 0. */
   place: number;
   title: string;
-  kind: Lesson["course_type"];
+  kind: CampCourseKind;
   /** YYYY-MM-DD. */
   date: string;
   /** Its day has come, for a student of this period. */
@@ -46,7 +49,7 @@ export interface CampCourse {
   isTrial: boolean;
   period: CampPeriod;
   /** 0 none, 1 a text with files, 2 questions. */
-  homework: 0 | 1 | 2;
+  homework: HomeworkWay | 0;
   questionIds: number[];
   hasQuiz: boolean;
 }

@@ -3,6 +3,7 @@ import type {
   ClockDayPlan,
   ClockLogEntry,
   ClockTask,
+  ClockTaskWay,
 } from "../../src/common/api/clock";
 import { publicUser } from "../classmates";
 import {
@@ -30,12 +31,11 @@ import { findProduct, products, type Product } from "./products";
 
 const clockCamp = 11;
 
-type Way = ClockTask["way"];
-const homework: Way = 1;
-const exam: Way = 3;
+const homework: ClockTaskWay = 1;
+const exam: ClockTaskWay = 3;
 
 /** The tasks of a week. Each week ends with an exam, which opens the next. */
-const week: { way: Way; title: string }[] = [
+const week: { way: ClockTaskWay; title: string }[] = [
   { way: 1, title: "写下你的备考计划" },
   { way: 2, title: "每日五题" },
   { way: 1, title: "用自己的话讲一个考点" },
@@ -44,7 +44,11 @@ const week: { way: Way; title: string }[] = [
   { way: 2, title: "易错题再练" },
   { way: 3, title: "每周小考" },
 ];
-const wayNames: Record<Way, string> = { 1: "作业", 2: "答题", 3: "考试" };
+const wayNames: Record<ClockTaskWay, string> = {
+  1: "作业",
+  2: "答题",
+  3: "考试",
+};
 const passMark = 60;
 const cardsOfCamp = 3;
 

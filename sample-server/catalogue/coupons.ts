@@ -1,7 +1,7 @@
 /** The shop's coupons, and those that students hold. */
 import type {
   Coupon,
-  CouponGrant,
+  GiftCoupon,
   UserCoupon,
 } from "../../src/common/api/coupon";
 import type { ProductCard, UsableCoupon } from "../../src/common/api/product";
@@ -114,7 +114,7 @@ export function giveCoupon(
 }
 
 /** All that a gift brings, so many times over. */
-export function giveCoupons(owner: Owner, grants: CouponGrant[], times = 1) {
+export function giveCoupons(owner: Owner, grants: GiftCoupon[], times = 1) {
   for (const { num, detail } of grants) {
     for (let i = 0; i < num * times; i++) giveCoupon(owner, detail);
   }

@@ -1,8 +1,9 @@
 /** Gifts for those who bought the school's products in other shops: they come for the number of the order. */
-import type { CouponGrant } from "../../src/common/api/coupon";
+import type { GiftCoupon } from "../../src/common/api/coupon";
 import type {
-  CampaignClaim,
+  GiftGrant,
   GiftPackage,
+  GiftMaterial,
   GiftRule,
 } from "../../src/common/api/package_qrcode";
 import { startCampaign } from "../gift_campaigns";
@@ -19,7 +20,7 @@ interface Tier {
   name: string;
   /** What the order must have cost. */
   from: number;
-  coupons: CouponGrant[];
+  coupons: GiftCoupon[];
   points?: number;
   /** Of the gold level. */
   memberDays?: number;
@@ -85,7 +86,7 @@ function findPackage(id: number): Package {
   return found;
 }
 
-const materialOf = (id: number): GiftRule["product"][number] => {
+const materialOf = (id: number): GiftMaterial => {
   const product = findProduct(id);
   const { name, img, product_type_name = "" } = product.card;
   return {
@@ -165,7 +166,7 @@ export function exchangeOrder(
   call: UserCall,
   packageId: number,
   code: string,
-): CampaignClaim {
+): GiftGrant {
   const { tiers } = findPackage(packageId);
   const order = Object.hasOwn(orders, code) ? orders[code] : undefined;
   if (!order) throw new Refusal("订单号不存在，请核对后重新输入");

@@ -1,5 +1,8 @@
 /** What the school sets as homework, what students have handed in, and what the teacher says of it later. */
-import type { HomeworkAnswer, HomeworkTask } from "../../src/common/api/clock";
+import type {
+  ClockHomeworkAnswer,
+  ClockHomeworkTask,
+} from "../../src/common/api/clock";
 import type {
   CampHomework,
   CampHomeworkAnswer,
@@ -18,7 +21,7 @@ const tasks = [
   "把今天最难的一个考点讲给家人听，再写下他们问了你什么。",
 ];
 
-export const writtenTask = (id: number): HomeworkTask => ({
+export const writtenTask = (id: number): ClockHomeworkTask => ({
   work_content: tasks[id % tasks.length]!,
   img_urls: ["/pictures/poster/teacher-600x600.png"],
   video: { url: "/media/homework.mp4" },
@@ -28,7 +31,7 @@ export const writtenTask = (id: number): HomeworkTask => ({
 const reviewTakes = 3 * 60_000;
 
 /** The teacher needs some minutes. */
-function review(id: number, at: number): Omit<HomeworkAnswer, "content"> {
+function review(id: number, at: number): Omit<ClockHomeworkAnswer, "content"> {
   const isReviewed = Date.now() >= at + reviewTakes;
   return {
     status: isReviewed ? 2 : 1,
@@ -41,7 +44,7 @@ function review(id: number, at: number): Omit<HomeworkAnswer, "content"> {
 export function reviewed(
   id: number,
   { at, content, file_url }: { at: number; content: string; file_url: string },
-): HomeworkAnswer {
+): ClockHomeworkAnswer {
   const files = file_url ? file_url.split(",") : [];
   return { ...review(id, at), content, file_url: files };
 }

@@ -1,4 +1,5 @@
 /** What saving cards give their holders week by week. Whatever was claimed is one of the student's coupons. */
+import type { Coupon } from "../../src/common/api/coupon";
 import type { SavingCard, SavingCoupon } from "../../src/common/api/vip_level";
 import { dayLength, dayText } from "../dates";
 import { cardTerms } from "../memberships";
@@ -77,7 +78,7 @@ export function claimWeekCoupon(
 
   const [off, from] = offer;
   const endsAt = Date.now() + validDays * dayLength;
-  const coupon = {
+  const coupon: Coupon = {
     id: 100 + place,
     name: `${card.name}·周券`,
     discount_type: from ? 2 : 1,

@@ -1,7 +1,8 @@
 import type {
   AdvertItem,
+  AdvertUnit,
   AgreementField,
-  DesignStyle,
+  CatalogStyle,
   DisplayFlags,
   NavItem,
   PayMethodSet,
@@ -172,23 +173,19 @@ const notices: PurchaseNotices = [
 ];
 
 /** Which design the pages wear; tests change it. */
-export const designStyle = schoolState((): DesignStyle => ({
+export const designStyle = schoolState((): CatalogStyle => ({
   question_main_style: 0,
   cate_style: 1,
   show_goods_type: 1,
 }));
 
 /** How students want to see lists, once they have said so. */
-const listStyle = userState((): Pick<DesignStyle, "show_goods_type"> => ({}));
+const listStyle = userState((): Pick<CatalogStyle, "show_goods_type"> => ({}));
 
 /** Adverts that the phone itself plays, by their places. */
-const advertUnits: Record<string, AdvertItem> = {
-  question_practice_rewarded_video: {
-    id: 1,
-    img: "",
-    ad_unit_id: "rewarded-video-1",
-  },
-  product_top: { id: 2, img: "", ad_unit_id: "product-top-1" },
+const advertUnits: Record<string, AdvertUnit> = {
+  question_practice_rewarded_video: { ad_unit_id: "rewarded-video-1" },
+  product_top: { ad_unit_id: "product-top-1" },
 };
 
 function popup(

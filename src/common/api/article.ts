@@ -11,12 +11,14 @@ export interface ArticleCard {
   create_time: string;
 }
 
+/** What opens an article: 1 it has no lock, 2 a membership, 3 the teacher's contact, 4 its price. */
+export type ArticleShowType = 1 | 2 | 3 | 4;
+
 export interface ArticleDetail extends Omit<ArticleCard, "img"> {
   /** HTML. */
   content: string;
   click_num: number;
-  /** What opens a locked article: 2 a membership, 3 the teacher's contact, 4 its price. */
-  show_type: number;
+  show_type: ArticleShowType;
   /** 0 while it is locked. */
   open_show: number;
   price: number;
@@ -41,14 +43,17 @@ export interface ArticleComment {
   replies?: ArticleComment[];
 }
 
+/** 1 an article, 2 a comment, 3 an exam's record, 4 a clock-in. */
+export type LikeTarget = 1 | 2 | 3 | 4;
+
 /** News without a type; 8 assessments, 10 exams, 11 clock-in camps. */
 export const articleCategory = publicEndpoint<
   { type?: 8 | 10 | 11 },
   Pick<Category, "id" | "name">[]
 >("/article/category");
-/** Likes or stops liking: 1 an article, 2 a comment, 3 an exam's record, 4 a clock-in. */
+/** Likes or stops liking. */
 export const articleCommentLike = endpoint<
-  { id: Id; type: 1 | 2 | 3 | 4 },
+  { id: Id; type: LikeTarget },
   unknown
 >("/article/commentLike");
 export const articleList = publicEndpoint<

@@ -31,6 +31,20 @@ export interface AssessDimensionResult {
   anaylsis: string;
 }
 
+export interface AssessSummary {
+  code: string;
+  name: string;
+  /** HTML. */
+  content: string;
+}
+
+export interface AssessResult {
+  user_code: string;
+  dimension: AssessDimensionResult[];
+  direction_count: number;
+  summary: AssessSummary;
+}
+
 export interface AssessReport {
   id: number;
   product_id: number;
@@ -42,13 +56,7 @@ export interface AssessReport {
   tip: string;
   user: PublicUser;
   practice: { exam_time: string; sub_time: string };
-  result: {
-    user_code: string;
-    dimension: AssessDimensionResult[];
-    direction_count: number;
-    /** `content` is HTML. */
-    summary: { code: string; name: string; content: string };
-  };
+  result: AssessResult;
   assess: {
     product: Pick<
       ProductDetail,

@@ -2,14 +2,22 @@ import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
 import type { PublicUser } from "./question_types";
 import type { ResponseEnvelope } from "./request";
 
+/** 1 homework, 2 questions, 3 exam. */
+export type ClockTaskWay = 1 | 2 | 3;
+
+export interface ClockAttempt {
+  practice_id: number;
+  status: number;
+  score: number;
+}
+
 /** One day's task of a clock-in camp. */
 export interface ClockTask {
   id: number;
   index: string;
   title: string;
   date: string;
-  /** 1 homework, 2 questions, 3 exam. */
-  way: 1 | 2 | 3;
+  way: ClockTaskWay;
   way_str: string;
   question_count: number;
   extra: string;
@@ -24,7 +32,7 @@ export interface ClockTask {
   is_unlock: 0 | 1;
   unlock_msg: string;
   taks_done: 0 | 1;
-  my?: { practice_id: number; status: number; score: number } | null;
+  my?: ClockAttempt | null;
   is_repaire: 0 | 1;
   repaire_count: number;
 }
@@ -65,8 +73,10 @@ export interface ClockLogEntry {
   } | null;
 }
 
-/** A piece of homework as it is set. */
-export interface HomeworkTask<Answer extends HomeworkAnswer = HomeworkAnswer> {
+/** A piece of homework as it is set; that of training camps builds on it. */
+export interface ClockHomeworkTask<
+  Answer extends ClockHomeworkAnswer = ClockHomeworkAnswer,
+> {
   work_content: string;
   img_urls: string[];
   video?: { url: string } | null;
@@ -80,7 +90,7 @@ export interface HomeworkTask<Answer extends HomeworkAnswer = HomeworkAnswer> {
   my?: Answer | null;
 }
 
-export interface HomeworkAnswer {
+export interface ClockHomeworkAnswer {
   /** 1 waits for the teacher. */
   status: number;
   score: number;
@@ -133,7 +143,7 @@ export const clockCheckUndo = endpoint<{ product_id: Id }, number>(
 export const clockSignInfo = endpoint<{ product_id: Id }, { str: string }>(
   "/Clock/signInfo",
 );
-export const clockWorkInfo = endpoint<{ content_id: Id }, HomeworkTask>(
+export const clockWorkInfo = endpoint<{ content_id: Id }, ClockHomeworkTask>(
   "/Clock/workInfo",
   { loadingTime: 2000 },
 );

@@ -1,16 +1,20 @@
 import { publicEndpoint, type Id } from "./endpoint";
 import type { ProductCard } from "./product_types";
 
+/** 1 off any order, 2 off orders from `min_pay_amount`. */
+export type DiscountType = 1 | 2;
+
+/** 0 for all goods, 1 for the coupon's `products` alone, a list that is sent only then. */
+export type CouponRange = 0 | 1;
+
 /** A coupon as the shop offers it. */
 export interface Coupon {
   id: number;
   name: string;
-  /** 1 off any order, 2 off orders from `min_pay_amount`. */
-  discount_type: number;
+  discount_type: DiscountType;
   discount_amount: number;
   min_pay_amount: number;
-  /** 0 for all goods, 1 for `products` alone, a list that is sent only then. */
-  range_type: number;
+  range_type: CouponRange;
   products?: ProductCard[];
   consume_desc: string;
   valid_end_time: string;
@@ -46,7 +50,7 @@ export interface UserCoupon extends Pick<
 }
 
 /** Coupons given by a level, a card, a gift package or a campaign: how many of which. */
-export interface CouponGrant extends Pick<
+export interface GiftCoupon extends Pick<
   Coupon,
   "discount_type" | "range_type"
 > {

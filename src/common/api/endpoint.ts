@@ -17,6 +17,11 @@ export interface PagedList<T> {
   last_page: number;
 }
 
+/** One page of a list that tells only how many rows there are in all, in the field `Count`. */
+export type CountedList<T, Count extends "count" | "total" = "total"> = {
+  data: T[];
+} & Record<Count, number>;
+
 /** Every body names the merchant; see `merchantId`. */
 export type Body<B> = B & { m_id: number };
 

@@ -50,6 +50,9 @@ export interface ClassLiveSession extends LiveSession {
   class_status?: Id;
 }
 
+/** The sessions of a live class: "now", and more under headings. */
+export type LiveSessionGroups = Record<string, ClassLiveSession[]>;
+
 export interface LiveAccess {
   /** 1 when the live course must be bought first. */
   need_buy: number;
@@ -84,11 +87,9 @@ export const liveRecentLiveList = publicEndpoint<
   PageQuery,
   PagedList<LiveSession>
 >("/live/recentLiveList");
-/** The sessions of a live class: "now", and more under headings. */
-export const liveClassLiveList = endpoint<
-  { class_id: Id },
-  Record<string, ClassLiveSession[]>
->("/live/classLiveList");
+export const liveClassLiveList = endpoint<{ class_id: Id }, LiveSessionGroups>(
+  "/live/classLiveList",
+);
 export const liveList = endpoint<PageQuery & { date: string }, LiveSession[]>(
   "/live/list",
 );

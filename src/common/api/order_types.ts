@@ -29,14 +29,23 @@ export interface SpecChoice {
   number: Id;
 }
 
+export interface BundlePartType {
+  type: ProductType;
+  title: string;
+}
+
+export interface BundlePart {
+  product: ProductCard;
+}
+
 export interface PriceQuote {
   /** For the whole count. */
   priceData: { price: number; payAmount: number; discountAmount: number };
   /** The best first. */
   user_coupon: UsableCoupon[];
   /** Bundles: what they hold, by type. */
-  product_types?: { type: ProductType; title: string }[];
-  detail_specs?: { product: ProductCard }[];
+  product_types?: BundlePartType[];
+  detail_specs?: BundlePart[];
 }
 
 /* ---------- creating an order ---------- */
@@ -216,10 +225,12 @@ export interface AfterSaleLogRow extends Pick<
   refuse_time: string;
 }
 
+/** 1 money back, 2 goods back for money, 3 exchange. */
+export type AfterSaleType = 1 | 2 | 3;
+
 export interface AfterSaleRequest {
   order_id: Id;
-  /** 1 money back, 2 goods back for money, 3 exchange. */
-  type: 1 | 2 | 3;
+  type: AfterSaleType;
   /** Left out where the school names none. */
   reason?: string;
   explain: string;

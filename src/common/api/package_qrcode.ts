@@ -1,4 +1,4 @@
-import type { CouponGrant } from "./coupon";
+import type { GiftCoupon } from "./coupon";
 import { endpoint, publicEndpoint, type Id } from "./endpoint";
 import type { ProductType } from "./product_types";
 import { listOf, recordOf, tidied, withLiveCoupons } from "./tidy";
@@ -11,22 +11,32 @@ export interface CampaignRule {
   /** 2: of a gift package, claimed with its order; else a doubled coupon. */
   type: number;
   order_id: number;
-  coupons: CouponGrant[];
+  coupons: GiftCoupon[];
 }
 
 export interface DoublingActivity {
   name: string;
-  coupons: CouponGrant[];
+  coupons: GiftCoupon[];
   package_qcode_id: number;
   rule_id: number;
   order_id: number;
 }
 
 /** What was granted, by an order number or a campaign. */
-export interface CampaignClaim {
+export interface GiftGrant {
   name: string;
   rule_id: number;
   order_id: number;
+}
+
+export interface GiftMaterial {
+  product_id: number;
+  product_type: ProductType;
+  product_type_name: string;
+  product_name: string;
+  img: string;
+  attr_name: string;
+  sale_price: number;
 }
 
 /** What a gift package gives for orders from `min_price`. */
@@ -34,7 +44,7 @@ export interface GiftRule {
   name: string;
   min_price: number;
   total_value: number;
-  coupons: CouponGrant[];
+  coupons: GiftCoupon[];
   gift_integral: number;
   vip: {
     name: string;
@@ -46,15 +56,7 @@ export interface GiftRule {
     /** As in `MemberLevel`. */
     question_analysis: number[];
   } | null;
-  product: {
-    product_id: number;
-    product_type: ProductType;
-    product_type_name: string;
-    product_name: string;
-    img: string;
-    attr_name: string;
-    sale_price: number;
-  }[];
+  product: GiftMaterial[];
 }
 
 export interface GiftPackage {
@@ -74,15 +76,15 @@ export const packageQrcodeInflateCoupon = tidied(
 );
 export const packageQrcodeRecieveCoupon = endpoint<
   { rule_id: Id; order_id: Id; share_user_id?: Id },
-  CampaignClaim
+  GiftGrant
 >("/PackageQrcode/recieveCoupon");
 export const packageQrcodeRecieveInflateCoupon = endpoint<
   { rule_id: Id },
-  CampaignClaim
+  GiftGrant
 >("/PackageQrcode/recieveInflateCoupon");
 export const packageQrcodeExchange = endpoint<
   { packge_id: Id; order_code: string },
-  CampaignClaim
+  GiftGrant
 >("/PackageQrcode/exchange");
 export const packageQrcodeIndex = tidied(
   publicEndpoint<{ packge_id: Id }, GiftPackage>("/PackageQrcode/index"),

@@ -1,3 +1,4 @@
+import type { CategoryKind } from "../utils/product_routes";
 import {
   endpoint,
   publicEndpoint,
@@ -39,10 +40,10 @@ export const productBuyLog = publicEndpoint<
   PageQuery & { product_id: Id; type: "buy" | "barrage" },
   PurchaseRecord[]
 >("/product/buyLog");
-/** The type here is one of `categoryKinds`, not that of a product. */
-export const productCategory = publicEndpoint<{ product_type: Id }, Category[]>(
-  "/product/category",
-);
+export const productCategory = publicEndpoint<
+  { product_type: CategoryKind },
+  Category[]
+>("/product/category");
 export const productClassCourse = endpoint<
   PageQuery & { id: Id; product_type: Id },
   ClassContentItem[]

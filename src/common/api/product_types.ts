@@ -306,10 +306,12 @@ export interface CatalogChapter {
   assess_number?: number;
 }
 
+export type LessonFileType = "audio" | "video" | "text" | "live_video" | "word";
+
 export interface CourseLesson {
   id: number;
   name: string;
-  file_type: "audio" | "video" | "text" | "live_video" | "word";
+  file_type: LessonFileType;
   file_type_name: string;
   time: string;
   /** How much has been studied, as a text. */
@@ -366,6 +368,12 @@ export interface DiscountPeriod {
   end: number;
 }
 
+export interface DiscountGoods {
+  /** The row's own: open `product.id`. */
+  id: number;
+  product: ProductCard & { diff_price: number };
+}
+
 export interface DiscountCampaign {
   sub_title: string;
   /** 1: runs until `end_time`; else its periods decide. */
@@ -373,8 +381,7 @@ export interface DiscountCampaign {
   /** Unix time in seconds. */
   end_time: number;
   period_time_attr: DiscountPeriod[];
-  /** The rows have ids of their own: open `product.id`. */
-  goods: { id: number; product: ProductCard & { diff_price: number } }[];
+  goods: DiscountGoods[];
 }
 
 /** Goods that are cheaper together. */

@@ -1,6 +1,6 @@
 import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
 import type {
-  AmountQuote,
+  CardPriceQuote,
   ScheduleCardDetail,
   ScheduleCardOffer,
 } from "./schedule_types";
@@ -13,6 +13,7 @@ export const scheduleCardDetail = publicEndpoint<
   { id: Id },
   ScheduleCardDetail
 >("/ScheduleCard/detail");
-export const scheduleCardSure = endpoint<{ card_item_id: number }, AmountQuote>(
-  "/ScheduleCard/sure",
-);
+export const scheduleCardSure = endpoint<
+  { card_item_id: number },
+  CardPriceQuote
+>("/ScheduleCard/sure");

@@ -292,13 +292,13 @@ export interface HaggleHelp {
 
 /* ---------- booking ---------- */
 
-export interface AmountQuote {
+export interface CardPriceQuote {
   originAmount: number;
   discountAmount: number;
   payAmount: number;
 }
 
-export interface BookingPriceQuote extends AmountQuote {
+export interface BookingPriceQuote extends CardPriceQuote {
   /** What a card would spend: lessons, or money. */
   cardCount: number;
   cardPrice: number;

@@ -86,12 +86,21 @@ export interface AdvertItem {
   img: string;
   pageInfo?: PageRef | null;
   page_param?: number | string;
-  /** The advertising service's unit, for advert units. */
+}
+
+/** An advert that the phone's advertising service plays. */
+export interface AdvertUnit {
   ad_unit_id?: string;
 }
 
+/**
+ * Of pop-ups: 1 home, 2 shop and word books, 3 study centre and resource packs, 4 news, 5 pay success, 6 "我的".
+ * Of banners: 1 news, 2 home, 3 study centre.
+ */
+export type AdvertPosition = 1 | 2 | 3 | 4 | 5 | 6;
+
 /** Which design each part of the app wears. */
-export interface DesignStyle {
+export interface CatalogStyle {
   /** The study centre's template: 0, 1 or 2. */
   question_main_style?: number;
   /** Catalogues: 1 categories at the side, 2 on top, else tabs. */
@@ -121,9 +130,15 @@ type HomeBlock<Flag extends string, List extends string> = Record<
 > &
   Record<List, ProductCard[]>;
 
+export interface HomeGridItem {
+  name: string;
+  icon: string;
+  type: string;
+}
+
 /** The home tab's fixed layout: which blocks stand there, and what is in them. */
 export type FixedHomeData = {
-  tab: { name: string; icon: string; type: string }[];
+  tab: HomeGridItem[];
   /** These four load their own lists. */
   seckill: number;
   discount: number;
@@ -162,7 +177,7 @@ export interface PayMethodSet {
 export type DisplayFlags = Record<string, number>[];
 
 export const indexBanner = publicEndpoint<
-  { position: number; product_id?: Id },
+  { position: AdvertPosition; product_id?: Id },
   AdvertItem[]
 >("/index/banner");
 export const indexCoupons = publicEndpoint<PageQuery, Coupon[]>(
@@ -175,12 +190,12 @@ export const indexCustomtemplate = publicEndpoint<
 >("/index/customtemplate");
 export const indexGetAdvertUnit = endpoint<
   { pos_key: string },
-  AdvertItem | null
+  AdvertUnit | null
 >("/index/getAdvertUnit");
 export const indexGetAllType = publicEndpoint<unknown, ProductTypeTab[]>(
   "/index/getAllType",
 );
-export const indexGetGoodsSetStyle = publicEndpoint<unknown, DesignStyle>(
+export const indexGetGoodsSetStyle = publicEndpoint<unknown, CatalogStyle>(
   "/index/getGoodsSetStyle",
 );
 export const indexGetSharePlatform = publicEndpoint<
@@ -229,6 +244,7 @@ export const indexOpenPopup = publicEndpoint<{ popup_id: number }, unknown>(
 export const indexOpenScreen = publicEndpoint<{ screen_id: number }, unknown>(
   "/index/openScreen",
 );
-export const indexPopup = publicEndpoint<{ position: number }, AdvertItem[]>(
-  "/index/popup",
-);
+export const indexPopup = publicEndpoint<
+  { position: AdvertPosition },
+  AdvertItem[]
+>("/index/popup");

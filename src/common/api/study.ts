@@ -44,6 +44,13 @@ export interface StudyReport {
   time: number;
 }
 
+/** Where the student stopped. */
+export interface LessonResume {
+  last_source_id: number;
+  last_time: number;
+  catalog_id: number;
+}
+
 export const studyGetStudyStatistics = endpoint<unknown, StudyStatistics>(
   "/study/getStudyStatistics",
 );
@@ -54,8 +61,8 @@ export const studySource = publicEndpoint<
   { source_id: Id },
   LessonMedia | null
 >("/study/source");
-/** Where the student stopped; null before the first lesson. */
+/** Null before the first lesson. */
 export const studyLastProcess = endpoint<
   { product_id: Id },
-  { last_source_id: number; last_time: number; catalog_id: number } | null
+  LessonResume | null
 >("/study/lastProcess");

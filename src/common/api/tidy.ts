@@ -1,6 +1,6 @@
 /** Servers write what isn't there in many ways: `null` for a list, `[]` or `{}` for a record. Pages know only one. */
 import { hasRecord } from "@/common/utils/has_record";
-import type { CouponGrant } from "./coupon";
+import type { GiftCoupon } from "./coupon";
 import type { Endpoint } from "./endpoint";
 
 /** A reply that is empty as a whole stays as it came: the page has words for that. */
@@ -21,7 +21,7 @@ export const recordOf = <T extends object>(record?: T | null): T | null =>
   record && hasRecord(record) ? record : null;
 
 /** Without the coupons that have been deleted since they were promised. */
-export const withLiveCoupons = <T extends { coupons: CouponGrant[] }>(
+export const withLiveCoupons = <T extends { coupons: GiftCoupon[] }>(
   giver: T,
 ): T => ({
   ...giver,

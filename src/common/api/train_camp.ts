@@ -1,5 +1,5 @@
 import type { CourseDay } from "./calendar_types";
-import type { HomeworkAnswer, HomeworkTask } from "./clock";
+import type { ClockHomeworkAnswer, ClockHomeworkTask } from "./clock";
 import { endpoint, type Id, type PageQuery } from "./endpoint";
 import type { WatermarkSetting } from "./product_types";
 import type { LiveRecording, PlayableMedia, StudyReport } from "./study";
@@ -13,23 +13,27 @@ export interface CampPeriod {
   product: { name: string };
 }
 
-export interface CampHomeworkAnswer extends HomeworkAnswer {
+export interface CampHomeworkAnswer extends ClockHomeworkAnswer {
   id: number;
   /** Above 0 once questions were handed in. */
   practice_id: number;
 }
 
-export interface CampHomework extends HomeworkTask<CampHomeworkAnswer> {
-  /** 1 a text with files, 2 questions. */
-  work_way: number;
+/** 1 a text with files, 2 questions. */
+export type HomeworkWay = 1 | 2;
+
+export interface CampHomework extends ClockHomeworkTask<CampHomeworkAnswer> {
+  work_way: HomeworkWay;
   question_ids: string;
 }
+
+export type CampCourseKind = "video" | "audio" | "live" | "live_video";
 
 export interface CampCourse {
   id: number;
   type_name: string;
   title: string;
-  course_type: "video" | "audio" | "live" | "live_video";
+  course_type: CampCourseKind;
   date: string;
   /** Videos and sounds. */
   material?: { time_str: string; file_type: string } | null;
@@ -53,18 +57,20 @@ export interface CampDayCourse extends CampCourse {
   type?: number;
 }
 
+/** 1 when done: the lesson, the homework, the quiz. */
+export interface CampStudyDone {
+  studynum: number;
+  homeword: number;
+  languagenum: number;
+}
+
 export interface CampDay {
   is_unlock: number;
   unlock_msg: string;
   done_count: number;
   tip: string;
   course?: CampDayCourse | null;
-  /** 1 when done: the lesson, the homework, the quiz. */
-  study_done_info: {
-    studynum: number;
-    homeword: number;
-    languagenum: number;
-  };
+  study_done_info: CampStudyDone;
   product: WatermarkSetting;
 }
 
@@ -113,6 +119,17 @@ export interface CampPoints {
   points: string;
 }
 
+export interface CampGroupService {
+  /** The class group's code; empty when there is no group. */
+  qrcode: string;
+}
+
+/** Addresses of pictures, empty until the certificates are given. */
+export interface CampCertificates {
+  enrol_cert: string;
+  graduate_cert: string;
+}
+
 export const trainCampAll = endpoint<
   PageQuery & { attr_id: Id },
   CampCourseRow[]
@@ -121,10 +138,9 @@ export const trainCampCourse = endpoint<
   PageQuery & { product_id: Id; attr_id?: Id },
   CampCatalogRow[]
 >("/TrainCamp/course");
-/** The class group's code; empty when there is no group. */
 export const trainCampGetCourseService = endpoint<
   { product_attr_id: Id },
-  { qrcode: string }
+  CampGroupService
 >("/TrainCamp/getCourseService");
 /** `day_number` days around `day`, or without it the month. */
 export const trainCampGetMonthCalendar = endpoint<
@@ -147,11 +163,9 @@ export const trainCampHomeWorkSubmit = endpoint<
   unknown
 >("/TrainCamp/homeWorkSubmit");
 export const trainCampLog = endpoint<StudyReport, unknown>("/TrainCamp/log");
-/** Addresses of pictures, empty until the certificates are given. */
-export const trainCampMyCert = endpoint<
-  { attr_id: Id },
-  { enrol_cert: string; graduate_cert: string }
->("/TrainCamp/myCert");
+export const trainCampMyCert = endpoint<{ attr_id: Id }, CampCertificates>(
+  "/TrainCamp/myCert",
+);
 export const trainCampDetail = endpoint<
   { product_id: Id; attr_id: Id },
   CampPeriod

@@ -3,6 +3,7 @@ import {
   endpoint,
   publicEndpoint,
   type Endpoint,
+  type CountedList,
   type Id,
   type PageQuery,
 } from "./endpoint";
@@ -31,7 +32,7 @@ import type {
   ProfileForm,
   PromotionItem,
   RedeemLogEntry,
-  UserCertificates,
+  UserCertificate,
   UserGift,
   UserProfile,
   WithdrawalRecord,
@@ -98,9 +99,10 @@ export const userIntegralLog = endpoint<
   PageQuery & { type: "add" | "minus" },
   PointsLogEntry[]
 >("/user/integralLog");
-export const userMyCertificate = endpoint<PageQuery, UserCertificates>(
-  "/user/myCertificate",
-);
+export const userMyCertificate = endpoint<
+  PageQuery,
+  CountedList<UserCertificate>
+>("/user/myCertificate");
 export const userMyCollectProduct = publicEndpoint<
   PageQuery & { type: Id },
   FavouriteRow[]

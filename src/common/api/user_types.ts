@@ -1,5 +1,5 @@
 /** The student, and what is theirs. */
-import type { Id, PagedList } from "./endpoint";
+import type { Id } from "./endpoint";
 import type { ProductCard, ProductSpec } from "./product_types";
 
 export interface UserLevel {
@@ -78,11 +78,6 @@ export interface UserCertificate {
   cert_img: string;
 }
 
-export type UserCertificates = Pick<
-  PagedList<UserCertificate>,
-  "data" | "total"
->;
-
 export interface UserGift {
   id: number;
   /** Empty when the gift doesn't lapse. */
@@ -141,6 +136,12 @@ export interface PromotionItem extends Pick<
   share_rate: number;
 }
 
+/** Of whom the money goes to; may lack what the school doesn't know. */
+export interface AlipayAccount {
+  real_name?: string;
+  alipay_no?: string;
+}
+
 export interface IncomeSummary {
   /** What can be withdrawn now. */
   amount: Yuan;
@@ -150,8 +151,7 @@ export interface IncomeSummary {
   frozen_amount: Yuan;
   /** By Alipay or WeChat; any other way goes as WeChat does. */
   apply_type: "zfb" | "wx" | "";
-  /** Of whom the money goes to; may lack what the school doesn't know. */
-  alipay?: { real_name?: string; alipay_no?: string } | null;
+  alipay?: AlipayAccount | null;
   /** Empty until WeChat has told the school who the student is. */
   third_wx_openid: string;
   notice_desc: string;

@@ -1,4 +1,4 @@
-import type { Coupon, CouponGrant } from "./coupon";
+import type { Coupon, GiftCoupon } from "./coupon";
 import { endpoint, publicEndpoint, type Id } from "./endpoint";
 import type { PaymentTicket, PayType } from "./order_types";
 import type { ProductCard } from "./product_types";
@@ -49,7 +49,7 @@ export interface MemberLevel {
   question_analysis: number[];
   /** Free while the membership lasts. */
   exclusive_products: ExclusiveProduct[];
-  coupons: CouponGrant[];
+  coupons: GiftCoupon[];
   /** Given away with the level. */
   products: LevelGift[];
 }

@@ -1,4 +1,4 @@
-import type { CouponGrant } from "./coupon";
+import type { GiftCoupon } from "./coupon";
 import { endpoint, type Endpoint, type Id, type PageQuery } from "./endpoint";
 import type { PaymentTicket, PayType } from "./order_types";
 import { listOf, tidied, withLiveCoupons } from "./tidy";
@@ -9,7 +9,7 @@ export interface RechargePackage {
   price: number;
   is_default: number;
   ios_product_id: string;
-  coupons: CouponGrant[];
+  coupons: GiftCoupon[];
   coupon_num: number;
   gift_integral: number;
   use_notice: string;

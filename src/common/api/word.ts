@@ -65,6 +65,13 @@ export interface WordLogRow {
   word: Pick<WordItem, "name" | "explains">;
 }
 
+export interface DayStudyInfo {
+  new_word_count: number;
+  collect_study_count: number;
+  collect_no_study_count: number;
+  word_list: WordLogRow[];
+}
+
 export interface WordRelatedItem {
   name: string;
   translate: string;
@@ -94,6 +101,12 @@ export interface WordRecord {
 export interface WordChoice {
   title: string;
   is_correct: number;
+}
+
+export interface FillBlankExercise {
+  /** The letters, "_" for the gap. */
+  fill_spelling: string | string[];
+  sel_part: WordChoice[];
 }
 
 /** Pronunciation (1 British, 2 American), what is read aloud, and how many words each practice takes. */
@@ -192,12 +205,7 @@ export const wordCreateVocabularyTesting = endpoint<
 >("/word/createVocabularyTesting");
 export const wordGetDayStudyInfo = endpoint<
   BookBody & { day: string },
-  {
-    new_word_count: number;
-    collect_study_count: number;
-    collect_no_study_count: number;
-    word_list: WordLogRow[];
-  }
+  DayStudyInfo
 >("/word/getDayStudyInfo");
 export const wordGetMonthCalendar = endpoint<
   BookBody & { date: string; day_number: 0 },
@@ -253,12 +261,7 @@ export const wordSetting = endpoint<
 export const wordStudyOverview = endpoint<BookBody, WordStudyStats>(
   "/word/studyOverview",
 );
-export const wordWordFillBlank = endpoint<
-  { word_id: Id },
-  {
-    /** The letters, "_" for the gap. */
-    fill_spelling: string | string[];
-    sel_part: WordChoice[];
-  }
->("/word/wordFillBlank");
+export const wordWordFillBlank = endpoint<{ word_id: Id }, FillBlankExercise>(
+  "/word/wordFillBlank",
+);
 export const wordWordSels = endpoint<WordBody, WordChoice[]>("/word/wordSels");

@@ -9,7 +9,7 @@ import { indexGetGoodsSetStyle } from "@/common/api/shop_index";
 import { userChangeShowGoodsType } from "@/common/api/user";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { productTypes } from "@/common/utils/product_routes";
+import { productTypes, type CategoryKind } from "@/common/utils/product_routes";
 import { onReachBottom } from "@/platform/pages";
 import { computed, markRaw, reactive, ref, shallowRef } from "vue";
 import { useBusy } from "./use_busy";
@@ -20,8 +20,7 @@ import { usePagedList } from "./use_request";
 /** In what the catalogues differ. */
 export interface CatalogSettings {
   productType: Id;
-  /** Whose categories they are, of `categoryKinds`. */
-  categoryKind: number;
+  categoryKind: CategoryKind;
   /** What the entry for all categories is called. */
   all?: string;
   /** What the search box asks for. */

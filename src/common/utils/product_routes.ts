@@ -26,7 +26,9 @@ export const categoryKinds = {
   assessments: 8,
   questions: 9,
   wordBooks: 12,
-};
+} as const;
+
+export type CategoryKind = (typeof categoryKinds)[keyof typeof categoryKinds];
 
 const details = "/pages/shopPackage/ShopDetailPage";
 

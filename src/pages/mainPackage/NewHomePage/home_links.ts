@@ -1,6 +1,6 @@
 /** Where the banners, pictures and icons of the home page and of designed pages lead. */
 import type { SectionLink } from "@/common/api/section_types";
-import type { AdvertItem, FixedHomeData } from "@/common/api/shop_index";
+import type { AdvertItem, HomeGridItem } from "@/common/api/shop_index";
 import { goCategoryPage } from "@/common/utils/goCategoryPage";
 import { goPageLink, goProduct } from "@/common/utils/goProduct";
 import {
@@ -96,9 +96,7 @@ const navPages: Record<string, [route: string, params?: EntryParams]> = {
 };
 
 /** Opens what an icon of the fixed home page stands for; most blocks and lists lead to all of their kind by it. */
-export function goNavKey({
-  type,
-}: Pick<FixedHomeData["tab"][number], "type">): void {
+export function goNavKey({ type }: Pick<HomeGridItem, "type">): void {
   const [route, params] = navPages[type] ?? [];
   if (!route) return;
   const open = route === pointsCentre ? authOpenPage : openPage;

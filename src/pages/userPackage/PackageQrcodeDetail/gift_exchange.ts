@@ -1,7 +1,7 @@
 import {
   packageQrcodeExchange,
   packageQrcodeInflateCoupon,
-  type CampaignClaim,
+  type GiftGrant,
 } from "@/common/api/package_qrcode";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
@@ -26,7 +26,7 @@ export function giftExchange(packge_id: number) {
     );
   }
 
-  return async (order_code: string): Promise<CampaignClaim | false> => {
+  return async (order_code: string): Promise<GiftGrant | false> => {
     const { token } = user;
     const attempt = `${token} ${order_code}`;
     if (before?.attempt !== attempt) {

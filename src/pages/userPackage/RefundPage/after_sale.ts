@@ -1,13 +1,13 @@
 /** What after-sale pages say of a request. */
 import type {
   AfterSaleRecord,
-  AfterSaleRequest,
+  AfterSaleType,
   ShopOrder,
 } from "@/common/api/order";
 import { formatNum, splitTime } from "@/common/utils/format";
 
 interface Kind {
-  type: AfterSaleRequest["type"];
+  type: AfterSaleType;
   code: AfterSaleRecord["type"];
   name: string;
   /** Among the choices. */

@@ -1,3 +1,4 @@
+import type { ProductCoupon } from "@/common/api/product_coupon";
 import type { ProductCard } from "@/common/api/product_types";
 import type { CardSurroundings } from "@/common/components/product_card";
 import { images } from "@/settings";
@@ -123,7 +124,7 @@ const sale = {
   original_price: 50,
   discount_price: 30,
 };
-const voucher = {
+const voucher: ProductCoupon = {
   id: 1,
   name: "",
   img: "",
