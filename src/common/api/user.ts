@@ -31,6 +31,7 @@ import type {
   ProfileForm,
   PromotionItem,
   RedeemLogEntry,
+  RedeemLogKind,
   UserCertificates,
   UserGift,
   UserProfile,
@@ -61,9 +62,8 @@ export const userChooseRefundData = endpoint<
   { order_id: Id; selids: number[] },
   { refund_money: number }
 >("/user/chooseRefundData");
-/** 1 products, 2 saving cards, 3 memberships. */
 export const userCodeLog = endpoint<
-  PageQuery & { type: 1 | 2 | 3 },
+  PageQuery & { type: RedeemLogKind },
   RedeemLogEntry[]
 >("/user/codeLog");
 export const userConfirmReceiving = endpoint<{ order_id: Id }, unknown>(

@@ -72,7 +72,7 @@ export const goCustomPageLink = sectionRouter([courseList]);
 export const goRowLink = sectionRouter([]);
 
 const shop = "/pages/shopPackage";
-const navPages: Record<string, [route: string, params?: EntryParams]> = {
+const NavKey: Record<string, [route: string, params?: EntryParams]> = {
   course: [courseList, { product_type: 3 }],
   live: [courseList, { product_type: 6 }],
   groupcourse: [courseList, { product_type: 7 }],
@@ -99,7 +99,7 @@ const navPages: Record<string, [route: string, params?: EntryParams]> = {
 export function goNavKey({
   type,
 }: Pick<FixedHomeData["tab"][number], "type">): void {
-  const [route, params] = navPages[type] ?? [];
+  const [route, params] = NavKey[type] ?? [];
   if (!route) return;
   const open = route === pointsCentre ? authOpenPage : openPage;
   open(route, isTab(route) ? "switchTab" : "navigateTo", params);
