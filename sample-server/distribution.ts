@@ -5,6 +5,7 @@
 import type {
   IncomeRecord,
   IncomeSummary,
+  WithdrawalChannel,
   WithdrawalRecord,
   WithdrawalRequest,
 } from "../src/common/api/user";
@@ -63,7 +64,7 @@ interface Distributor {
   hasApplied: boolean;
   /** Earns by what is ordered from then on. */
   since: number;
-  channel: "wx" | "zfb";
+  channel: WithdrawalChannel;
   wechatId: string;
   earlier: Commission[];
   withdrawals: Withdrawal[];

@@ -4,6 +4,7 @@ import type {
   DesignedTemplate,
   FixedHomeData,
   PageRef,
+  TemplateMode,
   TemplateSection,
 } from "../../src/common/api/shop_index";
 import type { SectionLink } from "../../src/common/api/section_types";
@@ -19,8 +20,10 @@ import {
 import { discountItems, flashItems, listSections } from "./list_sections";
 import { featured } from "./products";
 
-/** 1 designed, 2 fixed blocks; tests change it. */
-export const homeLayout = schoolState(() => ({ mode: 1 }));
+/** Tests change it. */
+export const homeLayout = schoolState((): { mode: TemplateMode } => ({
+  mode: 1,
+}));
 
 const cardsOf = (type: number, count = 6) =>
   featured
@@ -219,7 +222,7 @@ const designs: Record<
   2: { name: "商品版式", headerPosition: 0, sections: listSections },
 };
 
-export function designedPage(id: number, mode: number): DesignedTemplate {
+export function designedPage(id: number, mode: TemplateMode): DesignedTemplate {
   const design = designs[id];
   if (!design) throw new Refusal("页面不存在");
   const { name, headerPosition } = design;

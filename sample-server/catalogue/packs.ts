@@ -1,7 +1,8 @@
 /** Resource packs: collections of products, of files or of question sheets, some items for members alone. */
 import type {
-  PackFile,
+  PackImageStyle,
   PackItem,
+  PackItemDetail,
   ResourcePack,
 } from "../../src/common/api/resource_pack";
 import { exerciseSheets } from "../question_bank/papers";
@@ -104,7 +105,7 @@ const pack = (
   name: string,
   desc: string,
   pack_type: number,
-  [showimgtype, ground]: [number, string],
+  [showimgtype, ground]: [PackImageStyle, string],
   entries: PackEntry[],
 ): Pack => ({
   id,
@@ -212,7 +213,7 @@ const addresses: Record<string, string> = {
 };
 
 /** What is in a file, or the questions of a sheet. */
-export function packContent(call: Call): PackFile | number[] {
+export function packContent(call: Call): PackItemDetail {
   const { id, details } = openEntry(call);
   const sheet = exerciseSheets.find((each) => each.id === id);
   if (sheet) return sheet.questionIds;

@@ -1,4 +1,5 @@
 /** Paid questions: who answers them, how far each has come, and who may read its answer. */
+import type { QaPayStatus, QaReplyWay } from "../../src/common/api/paid_qa";
 import type { PublicUser } from "../../src/common/api/question";
 import { classmates, publicUser } from "../classmates";
 import { toCents } from "../money";
@@ -46,7 +47,7 @@ export interface Answerer {
 
 export interface Answer {
   at: number;
-  way: 1 | 2;
+  way: QaReplyWay;
   text: string;
   pictures: string[];
   voice: string;
@@ -209,7 +210,7 @@ const isOverdue = ({ paidAt, answers }: Question): boolean =>
   !answers.length &&
   Date.now() >= paidAt + hoursToAnswer * hour;
 
-export function payStatusOf(question: Question): 0 | 1 | 2 {
+export function payStatusOf(question: Question): QaPayStatus {
   if (question.paidAt === undefined) return 0;
   return isOverdue(question) ? 2 : 1;
 }

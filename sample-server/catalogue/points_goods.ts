@@ -1,11 +1,14 @@
 /** What points buy. */
-import type { PointsGoods } from "../../src/common/api/integral_product";
+import type {
+  PointsGoods,
+  PointsGoodsType,
+} from "../../src/common/api/integral_product";
 import type { Coupon } from "../../src/common/api/coupon";
 import { Refusal, schoolState, type School } from "../school";
 import { couponNamed } from "./coupon_offers";
 import { findProduct, type Product } from "./products";
 
-/** Id, name, points, kind (1 goods, 2 a coupon, 3 a course, 4 a membership), stock, and the product, coupon or term. */
+/** Id, name, points, `PointsGoodsType`, stock, and the product, coupon or term. */
 const table = `
 1 | 启明网校学习计划本 | 120 | 1 | 86 | 105
 2 | 满99减10元优惠券 | 50 | 2 | 500 | 满99减10
@@ -14,6 +17,8 @@ const table = `
 5 | 四六级核心词汇便携手册 | 680 | 1 | 12 | 103
 6 | 立减5元无门槛券 | 80 | 2 | 0 | 立减5元
 `;
+
+const kinds: PointsGoodsType[] = [1, 2, 3, 4];
 
 const pictures: Record<string, string> = {
   1: "/pictures/cover/teacher-notebook.png",
@@ -40,13 +45,15 @@ export const pointsGoods: SoldForPoints[] = table
       ? findProduct(Number(what)).card
       : undefined;
     if (card) productIds.set(Number(id), card.id);
+    const goods_type = kinds.find((known) => known === Number(kind));
+    if (!goods_type) throw new Error(`Points goods ${id} are of no known kind`);
     const img = card?.img || pictures[kind] || "";
     return {
       id: Number(id),
       name,
       img,
       integral: Number(integral),
-      goods_type: Number(kind),
+      goods_type,
       stock_num: Number(stock),
       coupon: kind === "2" ? couponNamed(what) : null,
       level_time_str: kind === "4" ? what : "",

@@ -1,5 +1,8 @@
 /** What is kept of looks at words, reviews, practices and tests: which words they had, and how they were answered. */
-import type { VocabularyTestReport } from "../../src/common/api/word";
+import type {
+  VocabularyLevel,
+  VocabularyTestReport,
+} from "../../src/common/api/word";
 import {
   Refusal,
   requiredNumber,
@@ -104,9 +107,7 @@ export function latestTest(
   return test;
 }
 
-type Level = VocabularyTestReport["vocabulary_level"];
-
-const levels: [from: number, level: Level, advice: string][] = [
+const levels: [from: number, level: VocabularyLevel, advice: string][] = [
   [91, "专家", "这本词书的单词你几乎都认识，可以换一本更难的了。"],
   [75, "高级", "大部分单词你已经认识，把剩下的难词补齐就好。"],
   [60, "中级", "常用单词已经掌握，接下来重点攻克较长的单词。"],

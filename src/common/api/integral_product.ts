@@ -2,6 +2,9 @@ import type { DeliveryAddress } from "./address";
 import type { Coupon } from "./coupon";
 import { endpoint, type Id, type PageQuery } from "./endpoint";
 
+/** 1 goods, 2 a coupon, 3 a course, 4 a membership. */
+export type PointsGoodsType = 1 | 2 | 3 | 4;
+
 /** What points buy. Lists leave out what only the goods' own page shows. */
 export interface PointsGoods {
   id: number;
@@ -9,8 +12,7 @@ export interface PointsGoods {
   img: string;
   /** The price in points. */
   integral: number;
-  /** 1 goods, 2 a coupon, 3 a course, 4 a membership. */
-  goods_type: number;
+  goods_type: PointsGoodsType;
   stock_num: number;
   coupon?: Pick<Coupon, "discount_type" | "discount_amount"> | null;
   level_time_str?: string;
@@ -24,18 +26,20 @@ export interface PointsGoods {
   content?: string;
 }
 
+export interface PointsOrderLine {
+  id: number;
+  img: string;
+  product_name: string;
+  price: number;
+  num: number;
+}
+
 export interface PointsOrder {
   id: number;
   order_no: string;
   /** In points. */
   pay_price: number;
-  detail: {
-    id: number;
-    img: string;
-    product_name: string;
-    price: number;
-    num: number;
-  }[];
+  detail: PointsOrderLine[];
   /** 1 while it waits to be shipped. */
   status: number;
   express_info?: { name: string; no: string };

@@ -13,11 +13,13 @@ import type {
 /** WeChat Pay, Alipay, or the wallet's balance. */
 export type PayType = "wx" | "ali" | "yue";
 
+/** "done": nothing is left to pay. */
+export type PayStatus = "done" | "paying";
+
 /** What every call that creates an order answers. */
 export interface PaymentTicket<Payment = string> {
   order_id: number;
-  /** "done": nothing is left to pay. */
-  pay_status: "done" | "paying";
+  pay_status: PayStatus;
   /** The order string for the phone payment. */
   payment: Payment;
 }

@@ -36,10 +36,13 @@ export interface QaAnswererProfile extends QaAnswererRow {
   product_id: number;
 }
 
+/** 1 text with pictures, 2 voice. */
+export type QaReplyWay = 1 | 2;
+
 /** The newest version of an answer. */
 export interface QaReply {
-  /** 1 text with pictures, 2 voice, 0 none yet. */
-  reply_way: 0 | 1 | 2;
+  /** 0 while there is none. */
+  reply_way: QaReplyWay | 0;
   reply_text: string;
   reply_imgs?: string[];
   /** Empty when there is none. */
@@ -50,6 +53,12 @@ export interface QaReplyVersion extends QaReply {
   create_time: string;
   answerer: Pick<QaAnswerer, "avatar" | "name" | "job_title">;
 }
+
+/** 0 waits for its answer, 1 answered. */
+export type QaAnswerStatus = 0 | 1;
+
+/** 0 unpaid, 1 paid, 2 refunded because nobody answered in time. */
+export type QaPayStatus = 0 | 1 | 2;
 
 export interface QaQuestion extends QaReply {
   id: number;
@@ -72,10 +81,8 @@ export interface QaQuestion extends QaReply {
   /** 1: others may pay to see the answer. */
   is_show: number;
   answerer: QaAnswerer;
-  /** 0 waits for its answer, 1 answered. */
-  status: 0 | 1;
-  /** 0 unpaid, 1 paid, 2 refunded because nobody answered in time. */
-  pay_status: 0 | 1 | 2;
+  status: QaAnswerStatus;
+  pay_status: QaPayStatus;
   /** 0 while the one edit is still open. */
   update_count: number;
   can_reply: number;
@@ -141,7 +148,7 @@ export const paidQaQalist = publicEndpoint<
 export const paidQaReply = endpoint<
   {
     ask_id: Id;
-    reply_way: 1 | 2;
+    reply_way: QaReplyWay;
     reply_text: string;
     /** Joined by ",". */
     reply_imgs: string;

@@ -112,6 +112,14 @@ export interface ClassContentItem {
 
 /* ---------- a product's own page ---------- */
 
+/** 0 none, 1 discount, 2 flash sale. */
+export type SpecActivityType = 0 | 1 | 2;
+
+export interface SpecActivity {
+  type: SpecActivityType;
+  act_price: number;
+}
+
 /** One of the versions in which a product is sold. */
 export interface ProductSpec {
   id: number;
@@ -122,8 +130,7 @@ export interface ProductSpec {
   thumb_img: string;
   /** Goods: 0 is sold out. */
   stock_num?: number;
-  /** `type`: 0 none, 1 discount, 2 flash sale. */
-  activity: { type: 0 | 1 | 2; act_price: number };
+  activity: SpecActivity;
 }
 
 /** A training camp is sold by periods. */

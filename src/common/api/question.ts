@@ -29,6 +29,7 @@ import type {
   PracticeResult,
   PracticeResume,
   PracticeType,
+  PracticeTypeOption,
   PreventForgetChapter,
   PreventForgetLib,
   QuestionDetail,
@@ -38,6 +39,7 @@ import type {
   ReviewQuestionRow,
   WrongChapterNode,
 } from "./question_types";
+import type { MemberPrivilege } from "./vip_level";
 
 export type * from "./question_types";
 
@@ -68,7 +70,7 @@ export const questionIndex = publicEndpoint<
 >("/question/index");
 
 /** Whether the user's membership grants a feature; 0 when it does not. */
-export const questionIsGoOpenLevel = endpoint<{ key: 2 | 4 | 6 }, number>(
+export const questionIsGoOpenLevel = endpoint<{ key: MemberPrivilege }, number>(
   "/question/isGoOpenLevel",
 );
 
@@ -193,7 +195,7 @@ export const questionPracticeLog = endpoint<
 
 export const questionPracticeType = endpoint<
   { product_id: Id },
-  { name: string; key: PracticeType }[]
+  PracticeTypeOption[]
 >("/question/practiceType");
 
 /* ---------- where questions come from ---------- */

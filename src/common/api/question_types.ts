@@ -204,6 +204,12 @@ export type RecommendedProduct = Required<
   >
 >;
 
+/** A member level that opens the bank. */
+export interface RecommendedLevel {
+  id: number;
+  name: string;
+}
+
 export interface BankDashboard {
   new_power: BankAccess;
   prevent_forget_power: BankAccess;
@@ -216,7 +222,7 @@ export interface BankDashboard {
   monthDayData: PracticeDay[];
   /** Days practised in a row. */
   today_practice_count: number;
-  rec_levels: { id: number; name: string }[];
+  rec_levels: RecommendedLevel[];
   recommend_list: RecommendedProduct[];
   /** How the recommendations look: 0 text, 1 goods picture, 2 wide picture, 3 tile. */
   showimgtype: 0 | 1 | 2 | 3;
@@ -246,6 +252,12 @@ export type FlatPracticeType =
 export type PaperPracticeType = "exam" | "practice";
 
 export type PracticeType = FlatPracticeType | PaperPracticeType | "assess";
+
+/** A kind by which the history of practices can be narrowed down. */
+export interface PracticeTypeOption {
+  name: string;
+  key: PracticeType;
+}
 
 /** A user's settings. Always saved whole, with whatever fields the server's record has. */
 export interface PracticeSettings {

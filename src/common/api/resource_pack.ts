@@ -9,20 +9,22 @@ import type { ProductCard } from "./product_types";
 import type { LiveRecording, PlayableMedia, StudyReport } from "./study";
 
 /** Values of `pack_type`: what a pack holds. */
-export const packTypes = { products: 1, files: 2, sheets: 3 };
+export const PackType = { products: 1, files: 2, sheets: 3 };
 
 /** So do packs of kinds that the app doesn't know. */
 export const holdsProducts = (packType: number): boolean =>
-  packType !== packTypes.files && packType !== packTypes.sheets;
+  packType !== PackType.files && packType !== PackType.sheets;
+
+/** Rows with 0 texts, 1 square pictures, 2 wide pictures, 3 red titles. */
+export type PackImageStyle = 0 | 1 | 2 | 3;
 
 export interface ResourcePack {
   name: string;
   desc: string;
   cover_img: string;
   page_background: string;
-  /** Rows with 0 texts, 1 square pictures, 2 wide pictures, 3 red titles. */
-  showimgtype: number;
-  /** One of `packTypes`. */
+  showimgtype: PackImageStyle;
+  /** One of `PackType`. */
   pack_type: number;
   /** 1: questions are among the items. */
   hasQuestion: number;
@@ -68,6 +70,9 @@ export interface PackFile
   text_content?: string;
 }
 
+/** Of a question sheet, the ids of its questions. */
+export type PackItemDetail = PackFile | number[];
+
 export const resourcePackDetail = publicEndpoint<{ pack_id: Id }, ResourcePack>(
   "/ResourcePack/detail",
 );
@@ -78,8 +83,7 @@ export const resourcePackSource = publicEndpoint<
   PageQuery & { pack_id: Id },
   PagedList<PackItem>
 >("/ResourcePack/source");
-/** Of a question sheet, the ids of its questions. */
 export const resourcePackSourceDetail = publicEndpoint<
   { pack_id: Id; source_id: Id },
-  PackFile | number[]
+  PackItemDetail
 >("/ResourcePack/sourceDetail");

@@ -7,7 +7,12 @@ import {
   type PageQuery,
 } from "./endpoint";
 import type { PaymentTicket, PayType } from "./order_types";
-import type { BookingOrder, CardOrder, LessonOrder } from "./schedule_types";
+import type {
+  BookingOrder,
+  CardOrder,
+  LessonOrder,
+  TimetableReply,
+} from "./schedule_types";
 
 /** Asks to give a paid booking back, for one of the reasons. */
 export const scheduleOrderAfterSale = endpoint<
@@ -66,7 +71,7 @@ export const scheduleOrderRefundReasons = publicEndpoint<unknown, string[]>(
 /** Bookings of a day, without one of today; `status` 1 those to sign in for. */
 export const scheduleOrderTimetable = endpoint<
   Partial<PageQuery> & { date?: string; status?: 1 },
-  { list: LessonOrder[] }
+  TimetableReply
 >("/ScheduleOrder/timetable");
 export const scheduleOrderCancelAfter = endpoint<{ order_id: Id }, unknown>(
   "/ScheduleOrder/cancelAfter",

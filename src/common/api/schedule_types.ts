@@ -395,3 +395,7 @@ export interface CardOrder extends OrderFacts {
 
 /** `order_type` tells the two apart. */
 export type BookingOrder = LessonOrder | CardOrder;
+
+export interface TimetableReply {
+  list: LessonOrder[];
+}

@@ -20,6 +20,9 @@ export interface ServiceContact {
   work_weixin_link?: string;
 }
 
+/** 1 shop, 2 without prices and buying, 3 college: as 2, with a login of its own. */
+export type StoreMode = 1 | 2 | 3;
+
 /** The merchant's settings. Features declare here what they read. */
 export interface StoreSettings extends Partial<Record<AgreementField, string>> {
   appname?: string;
@@ -27,8 +30,7 @@ export interface StoreSettings extends Partial<Record<AgreementField, string>> {
   /** How points are earned and spent, HTML. */
   integral_agreement?: string;
   color_style?: ColorStyle;
-  /** 1 shop (prices, buying), 3 college (neither, with a login of its own). */
-  know_store_auth_open?: number | string;
+  know_store_auth_open?: StoreMode | `${StoreMode}`;
   service_open?: number | string;
   service_tel?: string;
   service_info?: ServiceContact;
@@ -116,9 +118,11 @@ export interface TemplateSection {
   setStyle: { imageList?: unknown[]; [field: string]: unknown };
 }
 
+/** 1 drawn from the template's sections, 2 the home tab's fixed layout. */
+export type TemplateMode = 1 | 2;
+
 export interface DesignedTemplate {
-  /** 1 drawn from `component`, 2 the home tab's fixed layout. */
-  customerHomePage: number;
+  customerHomePage: TemplateMode;
   /** `headerPosition`: 0 a title bar on top, 1 the search section is the header. */
   templateJson: { name: string; headerPosition: number };
   component: TemplateSection[];
@@ -166,6 +170,11 @@ export interface ServiceEntry {
   path_url: string;
 }
 
+/** Where a shared thing is found on the web. */
+export interface ShareLink {
+  h5: string;
+}
+
 /** Which ways to pay are open: 1 when allowed. */
 export interface PayMethodSet {
   wx: number;
@@ -200,7 +209,7 @@ export const indexGetGoodsSetStyle = publicEndpoint<unknown, CatalogStyle>(
 );
 export const indexGetSharePlatform = publicEndpoint<
   { product_id: Id; type?: "schedule" },
-  { h5: string }
+  ShareLink
 >("/index/getSharePlatform");
 export const indexNavList = publicEndpoint<unknown, NavItem[]>(
   "/index/navList",

@@ -32,6 +32,7 @@ import type {
   ProfileForm,
   PromotionItem,
   RedeemLogEntry,
+  RedeemLogKind,
   UserCertificate,
   UserGift,
   UserProfile,
@@ -62,9 +63,8 @@ export const userChooseRefundData = endpoint<
   { order_id: Id; selids: number[] },
   { refund_money: number }
 >("/user/chooseRefundData");
-/** 1 products, 2 saving cards, 3 memberships. */
 export const userCodeLog = endpoint<
-  PageQuery & { type: 1 | 2 | 3 },
+  PageQuery & { type: RedeemLogKind },
   RedeemLogEntry[]
 >("/user/codeLog");
 export const userConfirmReceiving = endpoint<{ order_id: Id }, unknown>(

@@ -91,6 +91,9 @@ export interface UserGift {
   specs: Pick<ProductSpec, "id" | "name">;
 }
 
+/** 1 products, 2 saving cards, 3 memberships. */
+export type RedeemLogKind = 1 | 2 | 3;
+
 /** A redeemed code: `code` brought products, `password` a saving card or a membership. */
 export interface RedeemLogEntry {
   use_time: string;
@@ -121,6 +124,9 @@ export interface PointsLogEntry {
 /** Shown as it comes: "59.80". */
 type Yuan = number | string;
 
+/** Alipay or WeChat. */
+export type WithdrawalChannel = "zfb" | "wx";
+
 export interface PromotionItem extends Pick<
   ProductCard,
   | "id"
@@ -149,8 +155,8 @@ export interface IncomeSummary {
   get_amount: Yuan;
   /** Waits for the review of a withdrawal. */
   frozen_amount: Yuan;
-  /** By Alipay or WeChat; any other way goes as WeChat does. */
-  apply_type: "zfb" | "wx" | "";
+  /** Any other way goes as WeChat does. */
+  apply_type: WithdrawalChannel | "";
   alipay?: AlipayAccount | null;
   /** Empty until WeChat has told the school who the student is. */
   third_wx_openid: string;

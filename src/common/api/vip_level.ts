@@ -29,6 +29,12 @@ export type LevelGift = LevelProduct &
     attr_name: string;
   };
 
+/**
+ * What members may do in question banks: 1 analyses, 2 mock exams, 4 wrong questions, 5 daily practice,
+ * 6 guesses, 7 weak points, 8 smart questions, 9 anti-forgetting, 10 AI analyses, 11 AI marking, 12 no adverts.
+ */
+export type MemberPrivilege = 1 | 2 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11 | 12;
+
 export interface MemberLevel {
   id: number;
   name: string;
@@ -42,10 +48,7 @@ export interface MemberLevel {
   discount: number;
   is_free_shipping: number;
   integral: number;
-  /**
-   * What members may do in question banks: 1 analyses, 2 mock exams, 4 wrong questions, 5 daily practice,
-   * 6 guesses, 7 weak points, 8 smart questions, 9 anti-forgetting, 10 AI analyses, 11 AI marking, 12 no adverts.
-   */
+  /** Each a `MemberPrivilege`, or one that is too new for the app. */
   question_analysis: number[];
   /** Free while the membership lasts. */
   exclusive_products: ExclusiveProduct[];

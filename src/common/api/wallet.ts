@@ -22,6 +22,8 @@ export interface WalletInfo {
   product_ids: string[];
 }
 
+export type WalletLogType = "all" | "add" | "minus";
+
 export interface WalletLogEntry {
   remark: string;
   /** Negative for spending. */
@@ -51,7 +53,7 @@ export const walletIndex = tidied(
   (wallet) => ({ ...wallet, list: listOf(wallet.list).map(withLiveCoupons) }),
 );
 export const walletLog = endpoint<
-  PageQuery & { type: "all" | "add" | "minus" },
+  PageQuery & { type: WalletLogType },
   WalletLogEntry[]
 >("/wallet/log");
 export const walletSetOrderStatus = endpoint<

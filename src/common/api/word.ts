@@ -49,6 +49,12 @@ export interface WordTodayTask {
   collect_study: number;
 }
 
+/** A part of a book. */
+export interface WordUnit {
+  id: number;
+  name: string;
+}
+
 export interface WordName {
   id: number;
   name: string;
@@ -57,6 +63,12 @@ export interface WordName {
 export interface WordItem extends WordName {
   explains: string[];
   is_study: number;
+}
+
+/** `date` is sent back as it came, `short_day` is shown. */
+export interface ReviewDay {
+  date: string;
+  short_day: string;
 }
 
 /** A word that was studied. */
@@ -78,13 +90,25 @@ export interface WordRelatedItem {
   voice_url: string;
 }
 
+/** A sentence with the word in it. */
+export interface WordExample {
+  name: string;
+  translate: string;
+  voice_url: string;
+}
+
+export interface WordPhonetic {
+  text: string;
+  audio: string;
+}
+
 export interface WordRecord {
   name: string;
   /** Where answers given to this look at the word are kept. */
   log_id: number;
-  analysis: { analyzer: { phonetics: { text: string; audio: string }[] } };
+  analysis: { analyzer: { phonetics: WordPhonetic[] } };
   explains: string[];
-  examples: WordRelatedItem[];
+  examples: WordExample[];
   /** HTML, as the next and the story. */
   collins_dictionary?: string;
   oxford_dictionary?: string;
@@ -123,6 +147,12 @@ export interface WordStudySettings {
   wordmoxienum: number;
 }
 
+/** The words of one practice, and where its answers are kept. */
+export interface PracticeDraw {
+  word_list: number[];
+  log_id: Id;
+}
+
 export interface WordStudyStats {
   study_word_count: number;
   total_word_count: number;
@@ -141,12 +171,14 @@ export interface VocabularyTestStep {
   end_status: number;
 }
 
+export type VocabularyLevel = "入门" | "初级" | "中级" | "高级" | "专家";
+
 export interface VocabularyTestReport {
   accuracy: number;
   correct_count: number;
   test_total_count: number;
   total_count: number;
-  vocabulary_level: "入门" | "初级" | "中级" | "高级" | "专家";
+  vocabulary_level: VocabularyLevel;
   vocabulary_level_title: string;
   vocabulary_level_desc: string;
   rec_product_desc: string;
@@ -219,10 +251,10 @@ export const wordGetPracticeWordList = endpoint<{ log_id: Id }, WordLogRow[]>(
 );
 export const wordGetPracticeWordsIds = endpoint<
   BookBody & { practice_type: string; count: number },
-  { word_list: number[]; log_id: Id }
+  PracticeDraw
 >("/word/getPracticeWordsIds");
 export const wordGetToday = endpoint<BookBody, WordTodayTask>("/word/getToday");
-export const wordGetUnit = endpoint<BookBody, WordName[]>("/word/getUnit");
+export const wordGetUnit = endpoint<BookBody, WordUnit[]>("/word/getUnit");
 export const wordGetUnitWordList = endpoint<
   BookBody & PageQuery & { catalog_id: number },
   PagedList<WordItem>
@@ -239,11 +271,9 @@ export const wordGetWordListByType = endpoint<
   BookBody & PageQuery & { type: "learned" | "unlearned" | "mastered" },
   PagedList<{ word_content_id: number; name: string; explains: string[] }>
 >("/word/getWordListByType");
-/** `date` is sent back as it came, `short_day` is shown. */
-export const wordGetreviewDays = endpoint<
-  unknown,
-  { date: string; short_day: string }[]
->("/word/getreviewDays");
+export const wordGetreviewDays = endpoint<unknown, ReviewDay[]>(
+  "/word/getreviewDays",
+);
 export const wordLatestStudy = endpoint<
   { limit: number },
   (Pick<WordBook, "face" | "name" | "tags" | "virtual_sales"> & {

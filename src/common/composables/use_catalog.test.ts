@@ -65,7 +65,15 @@ async function open(
 }
 
 test.each<
-  [string, number, Partial<CatalogSettings>, number, number, object, number[]]
+  [
+    string,
+    number,
+    Partial<CatalogSettings>,
+    shopApi.StoreMode,
+    number,
+    object,
+    number[],
+  ]
 >([
   // name, style, settings, mode, entry, what is asked for, what is marked
   ["everything", 1, {}, 1, 0, { cate_id: undefined, sub_cate_id: 0 }, [0, -1]],

@@ -1,4 +1,4 @@
-import type { PaymentTicket } from "@/common/api/order";
+import type { PaymentTicket, PayStatus } from "@/common/api/order";
 import { dialogState } from "@/platform/dialogs";
 import {
   configurePages,
@@ -28,7 +28,7 @@ const endings = { done: vi.fn(), paid: vi.fn(), failed: vi.fn() };
 let app: App;
 let payment: ReturnType<typeof usePayment>;
 
-const ticket = (pay_status: PaymentTicket["pay_status"]): PaymentTicket => ({
+const ticket = (pay_status: PayStatus): PaymentTicket => ({
   order_id: 8,
   pay_status,
   payment: "string",

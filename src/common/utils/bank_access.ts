@@ -1,5 +1,6 @@
 import type { Id } from "@/common/api/endpoint";
 import { questionIsGoOpenLevel, type BankAccess } from "@/common/api/question";
+import type { MemberPrivilege } from "@/common/api/vip_level";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { askConfirm } from "@/platform/dialogs";
@@ -10,8 +11,8 @@ import { stayOnPage } from "./stay";
 interface AccessQuestion {
   power: BankAccess;
   bankId: Id | undefined;
-  /** The member privilege that opens the feature: 2 mock papers, 4 chapters, 6 smart practices. */
-  key: 2 | 4 | 6;
+  /** What opens the feature: 2 mock papers, 4 chapters, 6 smart practices. */
+  key: MemberPrivilege;
   /** Open to everybody. */
   trial?: boolean;
   /** Why the bank must be opened first. */

@@ -1,4 +1,4 @@
-import type { MemberLevel } from "@/common/api/vip_level";
+import type { MemberLevel, MemberPrivilege } from "@/common/api/vip_level";
 import type { IconName } from "@/common/icons";
 
 export type PrivilegeKey =
@@ -59,7 +59,7 @@ const bankPrivileges: Partial<Record<number, PrivilegeKey>> = {
   10: "ai",
   11: "aip",
   12: "ad",
-};
+} satisfies Record<MemberPrivilege, PrivilegeKey>;
 
 /** What a member level grants, in the order of its tiles. */
 export function memberPrivileges(level: Partial<MemberLevel>) {

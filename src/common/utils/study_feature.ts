@@ -12,7 +12,7 @@ const withAccess: Params = (id, power) => ({ id, power });
 const withBank: Params = (id) => ({ id });
 
 /** The features of a question bank by their codes. */
-const features: Record<number, [route: string, params: Params]> = {
+const StudyFeature: Record<number, [route: string, params: Params]> = {
   142: [`${exam}/chapterListPage/chapterListPage`, withAccess],
   143: [`${exam}/moniexamListPage/moniexamListPage`, withAccess],
   144: [`${exam}/priacticeDayListPage/priacticeDayListPage`, withAccess],
@@ -49,7 +49,7 @@ export function openStudyFeature(
 ): void {
   const { path_url: path, type, id, default_param } = entry.pageInfo;
   if (Number(type) === featureType) {
-    const [route, params] = features[Number(id)] ?? [
+    const [route, params] = StudyFeature[Number(id)] ?? [
       practiceSettings,
       () => ({}),
     ];

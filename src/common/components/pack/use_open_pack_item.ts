@@ -1,7 +1,7 @@
 import type { Id } from "@/common/api/endpoint";
 import {
   holdsProducts,
-  packTypes,
+  PackType,
   resourcePackSourceDetail,
   type PackItem,
   type ResourcePack,
@@ -107,7 +107,7 @@ export function useOpenPackItem(packId: Id, playsReplays: boolean) {
       if (holdsProducts(type)) {
         await goProduct(item.source_id, item.extra.product_type);
       } else if (!isOpen(item)) await offerMembership(item);
-      else if (type === packTypes.files) await openFile(item);
+      else if (type === PackType.files) await openFile(item);
       else await practise(item);
     } finally {
       opening.value = undefined;

@@ -1,10 +1,10 @@
 import type { Id } from "@/common/api/endpoint";
+import type { QaReplyWay } from "@/common/api/paid_qa";
 import { keptRecords } from "@/common/utils/kept_records";
 
 /** An answer in the making. */
 export interface AnswerDraft {
-  /** 1 text with pictures, 2 voice. */
-  way: 1 | 2;
+  way: QaReplyWay;
   text: string;
   pictures: string[];
   /** The address of the voice; empty while `sound` has not been uploaded. */

@@ -15,8 +15,14 @@ import { computed, ref } from "vue";
 import { choiceInfo, useWordChoice } from "../words/use_word_choice";
 
 /** Every word is learned, read aloud, recognised and written from memory. */
-export const lessonSteps = ["学", "读", "练", "默"];
+export type WordStudyStep = 0 | 1 | 2 | 3;
 export const [learn, read, choose, write] = [0, 1, 2, 3] as const;
+export const lessonSteps: [step: WordStudyStep, name: string][] = [
+  [learn, "学"],
+  [read, "读"],
+  [choose, "练"],
+  [write, "默"],
+];
 
 /** A lesson goes through its words one by one, and each word through four steps in any order. */
 export function useWordLesson(
@@ -25,7 +31,7 @@ export function useWordLesson(
   firstId = 0,
 ) {
   const at = ref(0);
-  const step = ref<number>(learn);
+  const step = ref<WordStudyStep>(learn);
   const typed = ref("");
   /** What was written: on its way to the server, or judged. */
   const writing = ref<"sending" | "right" | "wrong">();
@@ -104,7 +110,7 @@ export function useWordLesson(
     if (word.value) void detail.run({ ...asked(), log_type: 1 });
   }
 
-  function goStep(next: number) {
+  function goStep(next: WordStudyStep) {
     if (next === step.value) return;
     step.value = next;
     if (writing.value) clearWriting();

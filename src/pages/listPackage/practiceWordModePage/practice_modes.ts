@@ -3,7 +3,7 @@ import { wordWordInterpretationSel, wordWordSels } from "@/common/api/word";
 import { merchantId } from "@/common/store/global_store";
 import { wordCounts } from "../words/use_word_settings";
 
-export type WordPracticeMode = (typeof wordCounts)[number]["mode"];
+export type SpecialPracticeMode = (typeof wordCounts)[number]["mode"];
 
 interface PracticeMode {
   /** The server's name for it. */
@@ -16,7 +16,7 @@ interface PracticeMode {
   silent?: true;
 }
 
-export const practiceModes: Record<WordPracticeMode, PracticeMode> = {
+export const practiceModes: Record<SpecialPracticeMode, PracticeMode> = {
   eglishExplain: {
     practice_type: "translateSels",
     answer: "choice",
@@ -39,12 +39,12 @@ export const practiceModes: Record<WordPracticeMode, PracticeMode> = {
 };
 
 /** Links may name a mode that this app doesn't know. */
-export const knownMode = (mode: string): WordPracticeMode =>
+export const knownMode = (mode: string): SpecialPracticeMode =>
   wordCounts.find((known) => known.mode === mode)?.mode ?? "eglishExplain";
 
 /** The texts to choose from: meanings of a word that is read, words for all else. */
 export function loadTexts(
-  mode: WordPracticeMode,
+  mode: SpecialPracticeMode,
   product_id: number,
   word_id: Id,
 ) {

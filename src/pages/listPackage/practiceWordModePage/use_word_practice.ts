@@ -15,19 +15,19 @@ import { reactive, ref, shallowReactive, watch } from "vue";
 import { choiceInfo, judgedFor, typedInfo } from "../words/use_word_choice";
 import { useWordQuiz } from "../words/use_word_quiz";
 import { fewestWords, wordCounts } from "../words/use_word_settings";
-import type { WordSound } from "../words/use_word_sound";
+import type { WordAudioPlayer } from "../words/use_word_audio_player";
 import { wordPages } from "../words/word_pages";
 import {
   loadTexts,
   practiceModes,
-  type WordPracticeMode,
+  type SpecialPracticeMode,
 } from "./practice_modes";
 
 /** A practice that the server has drawn the words for. It keeps the first answer to each of them. */
 export function useWordPractice(
-  mode: WordPracticeMode,
+  mode: SpecialPracticeMode,
   product_id: number,
-  sound: WordSound,
+  sound: WordAudioPlayer,
 ) {
   const { practice_type, answer } = practiceModes[mode];
   /** Words with a gap, by their ids. */

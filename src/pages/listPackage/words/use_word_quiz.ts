@@ -11,11 +11,11 @@ import { hasRecord } from "@/common/utils/has_record";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, onScopeDispose, reactive, ref, shallowRef } from "vue";
 import { useWordChoice } from "./use_word_choice";
-import type { WordSound } from "./use_word_sound";
+import type { WordAudioPlayer } from "./use_word_audio_player";
 
 interface WordQuizSetup {
   product_id: number;
-  sound: WordSound;
+  sound: WordAudioPlayer;
   /** Without it there is nothing to choose from. */
   load?: (word: Id) => Promise<WordChoice[] | false>;
   /** As for `useWordChoice`. */

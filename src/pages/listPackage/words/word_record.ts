@@ -1,10 +1,8 @@
 /** What the pages of vocabulary learning read from the record of a word. */
-import type { WordRecord } from "@/common/api/word";
-
-export type Phonetic = WordRecord["analysis"]["analyzer"]["phonetics"][number];
+import type { WordPhonetic, WordRecord } from "@/common/api/word";
 
 /** Those that can be both read and heard. */
-export function phoneticsOf(word?: Partial<WordRecord>): Phonetic[] {
+export function phoneticsOf(word?: Partial<WordRecord>): WordPhonetic[] {
   return (word?.analysis?.analyzer?.phonetics ?? []).filter(
     ({ text, audio }) => text && audio,
   );
@@ -13,7 +11,7 @@ export function phoneticsOf(word?: Partial<WordRecord>): Phonetic[] {
 /** What is shown below the word, and heard, where there is room for one only. */
 export const mainPhonetic = (
   word?: Partial<WordRecord>,
-): Phonetic | undefined => phoneticsOf(word)[0];
+): WordPhonetic | undefined => phoneticsOf(word)[0];
 
 export const explained = (explains?: readonly string[] | null): string =>
   (explains ?? []).join(",");

@@ -72,7 +72,7 @@ export const goCustomPageLink = sectionRouter([courseList]);
 export const goRowLink = sectionRouter([]);
 
 const shop = "/pages/shopPackage";
-const navPages: Record<string, [route: string, params?: EntryParams]> = {
+const NavKey: Record<string, [route: string, params?: EntryParams]> = {
   course: [courseList, { product_type: 3 }],
   live: [courseList, { product_type: 6 }],
   groupcourse: [courseList, { product_type: 7 }],
@@ -97,7 +97,7 @@ const navPages: Record<string, [route: string, params?: EntryParams]> = {
 
 /** Opens what an icon of the fixed home page stands for; most blocks and lists lead to all of their kind by it. */
 export function goNavKey({ type }: Pick<HomeGridItem, "type">): void {
-  const [route, params] = navPages[type] ?? [];
+  const [route, params] = NavKey[type] ?? [];
   if (!route) return;
   const open = route === pointsCentre ? authOpenPage : openPage;
   open(route, isTab(route) ? "switchTab" : "navigateTo", params);

@@ -52,7 +52,7 @@ async function draw(id: number, { settings, product }: Case) {
   return host;
 }
 
-const college = { know_store_auth_open: 3 };
+const college = { know_store_auth_open: 3 } as const;
 const offer = (open: number) => ({
   vip_recommend: {
     id: 2,

@@ -1,9 +1,7 @@
-import type { RedeemLogEntry } from "@/common/api/user";
+import type { RedeemLogEntry, RedeemLogKind } from "@/common/api/user";
 import { memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage, openPage } from "@/common/utils/navigation";
 import { productRoutes, productTypes } from "@/common/utils/product_routes";
-
-export type RedeemedKind = 1 | 2 | 3;
 
 /** What a code has brought, as a line of the log. */
 export interface RedeemedThing {
@@ -33,7 +31,7 @@ const openMembership = (type: 1 | 2, level_id?: number) => () =>
 /** The kind is that of the list: what else stands in an entry may be left over. */
 export function redeemedThings(
   entry: RedeemLogEntry,
-  kind: RedeemedKind,
+  kind: RedeemLogKind,
 ): RedeemedThing[] {
   const { img, card, level } = entry;
   if (kind === 1) {

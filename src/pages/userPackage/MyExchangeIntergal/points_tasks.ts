@@ -10,7 +10,7 @@ interface TaskKind {
 }
 
 /** What tasks ask for, by their `source`. */
-const kinds: Record<number, TaskKind> = {
+const PointsTaskSource: Record<number, TaskKind> = {
   20: { icon: "home-o" },
   21: {
     route: "/pages/userPackage/MyUserInfo/MyUserInfo",
@@ -25,7 +25,7 @@ const kinds: Record<number, TaskKind> = {
 };
 
 export const kindOf = ({ source }: Pick<PointsTask, "source">): TaskKind =>
-  kinds[Number(source)] ?? {};
+  PointsTaskSource[Number(source)] ?? {};
 
 /** What can be done about a task now: claim its points, go and do it, or nothing more. */
 export function taskState({

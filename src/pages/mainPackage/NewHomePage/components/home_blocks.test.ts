@@ -124,16 +124,19 @@ test.each([
   [1, "19.90", "¥19.90"],
   [2, 0, ""],
   [3, "19.90", ""],
-])("store mode %s prices %s as '%s'", async (mode, sale_price, price) => {
-  useGlobalStore().systemInfos = { know_store_auth_open: mode };
-  const { textContent } = await draw(RecommendClock, {
-    examdata: [card({ sale_price, virtual_sales: 1000 })],
-  });
-  expect(textContent?.replace(/\s/g, "")).toMatch(
-    new RegExp(`共有999\\+人参与考试${price}$`),
-  );
-  expect(textContent).not.toContain("打卡督学");
-});
+] as const)(
+  "store mode %s prices %s as '%s'",
+  async (mode, sale_price, price) => {
+    useGlobalStore().systemInfos = { know_store_auth_open: mode };
+    const { textContent } = await draw(RecommendClock, {
+      examdata: [card({ sale_price, virtual_sales: 1000 })],
+    });
+    expect(textContent?.replace(/\s/g, "")).toMatch(
+      new RegExp(`共有999\\+人参与考试${price}$`),
+    );
+    expect(textContent).not.toContain("打卡督学");
+  },
+);
 
 test("training camps count every student, and don't count none", async () => {
   const { textContent } = await draw(TrampCamp, {

@@ -177,7 +177,7 @@ test("points goods show what they are, except in the right column", () => {
     goods_type: 2,
     price: 50,
     stock_num: 1000,
-  };
+  } as const;
   const left = exchangeCard(coupon, "columns", false);
   expect(left.cover?.img).toBe(images.pointsCouponCoverImage);
   expect(exchangeCard(coupon, "columns", true).cover?.img).toBe("own.png");

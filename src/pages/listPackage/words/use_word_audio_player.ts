@@ -6,7 +6,7 @@ import { onPageHide } from "@/platform/pages";
 import { shallowRef } from "vue";
 
 /** All that is heard on a page of vocabulary learning: one sound at a time, the one that was asked for last. */
-export function useWordSound() {
+export function useWordAudioPlayer() {
   const player = useSoundPlayer();
   let newest = 0;
   const spoken = shallowRef({ word_id: 0, address: "" });
@@ -51,4 +51,4 @@ export function useWordSound() {
   return { play, playWord, isHeard, isSpoken, stop };
 }
 
-export type WordSound = ReturnType<typeof useWordSound>;
+export type WordAudioPlayer = ReturnType<typeof useWordAudioPlayer>;
