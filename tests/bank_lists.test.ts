@@ -21,9 +21,25 @@ import { useJourney } from "./app";
 
 const journey = useJourney();
 const exam = "/pages/examPackage";
+const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: typeof name === "string" });
+
+const lastBody = (path: string) => journey.received(path).at(-1)?.body;
+
+/** The first question of the chapter "题型全览"; C is right. */
+const first = { id: 10001, stem: /张老师发现班上一名学生上课总爱提问/ };
+
+/** From the study centre into that chapter, where the student chooses A. Gives the practice's id. */
+async function answerFirstWrongly(page: Page): Promise<number> {
+  await button(page, "练习题型全览").click();
+  await page.getByRole("radio", { name: /^A/ }).click();
+  await expect
+    .poll(() => lastBody("/question/answer"))
+    .toMatchObject({ question_id: first.id, answer: ["A"] });
+  return Number(lastBody("/question/answer")?.practice_id);
+}
 
 test("a sold mock paper opens once it is paid for, and can be continued later", async () => {
   const page = await journey.open(
@@ -119,6 +135,93 @@ test("a paper is not sold again while its payment is being confirmed, and opens 
   checkLedger(school);
 });
 
+test("a note is written on a question, found in the list, opened with its question and deleted", async () => {
+  const content = "先肯定提问，再约定时机";
+  const page = await journey.open(studyTab, { signedIn: true });
+  const practiceId = await answerFirstWrongly(page);
+  await button(page, "笔记").click();
+  await page.getByPlaceholder("写下您的笔记").fill(content);
+  await page.getByRole("checkbox", { name: "公开笔记" }).check();
+  await button(page, "确认").click();
+  const underQuestion = page.getByRole("listitem").filter({ hasText: content });
+  await underQuestion.getByRole("button", { name: "编辑" }).waitFor();
+  expect(journey.received("/question/addNote").map(({ body }) => body)).toEqual(
+    [
+      {
+        m_id: 61,
+        question_id: first.id,
+        product_id: "501",
+        content,
+        is_public: 1,
+      },
+    ],
+  );
+  const noteId = notes(journey.app.server.school).at(-1)?.id;
+
+  await page.goBack();
+  await button(page, "我的笔记").click();
+  const note = page.getByRole("link").filter({ hasText: content });
+  await note.getByText(first.stem).waitFor();
+  expect(lastBody("/user/myNote")).toEqual({
+    m_id: 61,
+    product_id: 501,
+    time_type: 0,
+    sort: "desc",
+    page: 1,
+    limit: 10,
+  });
+  // The student's ten oldest notes come before it.
+  await button(page, "降序").click();
+  await page
+    .getByRole("link")
+    .first()
+    .filter({ hasNotText: content })
+    .waitFor();
+  await button(page, "近一周").click();
+  await page.getByRole("link").last().filter({ hasText: content }).waitFor();
+  expect(lastBody("/user/myNote")).toMatchObject({
+    time_type: "week",
+    sort: "asc",
+    page: 1,
+  });
+
+  await note.click();
+  await page.getByRole("radio", { name: /^A/, checked: true }).waitFor();
+  await page.getByText("正确答案：C").waitFor();
+  expect(lastBody("/question/detail")).toEqual({
+    m_id: 61,
+    question_id: String(first.id),
+    practice_id: String(practiceId),
+    mode: "view",
+  });
+  await underQuestion.getByRole("button", { name: "编辑" }).click();
+  await page.getByRole("checkbox", { name: "公开笔记" }).uncheck();
+  await button(page, "确认").click();
+  await underQuestion.getByText("当前仅自己可见").waitFor();
+  expect(lastBody("/question/addNote")).toMatchObject({
+    note_id: noteId,
+    content,
+    is_public: 0,
+  });
+
+  await page.goBack();
+  const remove = page
+    .getByRole("listitem")
+    .filter({ has: note })
+    .getByRole("button", { name: "删除" });
+  await remove.click();
+  await button(page, "取消").click();
+  await remove.click();
+  await page.getByText("确认删除该笔记吗？").waitFor();
+  expect(journey.received("/user/deleteNote")).toEqual([]);
+  await button(page, "确定").click();
+  await note.waitFor({ state: "detached" });
+  await page.getByRole("link").first().waitFor();
+  expect(journey.received("/user/deleteNote").map(({ body }) => body)).toEqual([
+    { m_id: 61, note_id: noteId },
+  ]);
+});
+
 test("markup in a note is read as it was typed, in the list and under its question", async () => {
   const typed = '<b>别被骗了</b><img src=x onerror="window.noteRan = true">';
   for (const note of notes(journey.app.server.school)) note.content = typed;
@@ -129,6 +232,52 @@ test("markup in a note is read as it was typed, in the list and under its questi
   await page.waitForURL(/noteInfoQuestionPage/);
   await page.getByText(typed, { exact: true }).first().waitFor();
   expect(await page.evaluate(() => "noteRan" in window)).toBe(false);
+});
+
+test("a collected question is found again with its answer, also by its chapter, and let go", async () => {
+  studyRecord(journey.student()).collected.clear();
+  const page = await journey.open(studyTab, { signedIn: true });
+  const practiceId = await answerFirstWrongly(page);
+  await button(page, "收藏").click();
+  await button(page, "取消收藏").waitFor();
+
+  await page.goBack();
+  await button(page, "我的收藏").click();
+  const row = page.getByRole("listitem").filter({ hasText: first.stem });
+  await row.getByRole("button", { name: "查看" }).click();
+  await page.getByRole("radio", { name: /^A/, checked: true }).waitFor();
+  await button(page, "取消收藏").waitFor();
+
+  await page.goBack();
+  await page.getByRole("tab", { name: "收藏分类" }).click();
+  await page.getByText("共:1题").waitFor();
+  await button(page, "查看题型全览").click();
+  await page.getByText(first.stem).waitFor();
+  expect(lastBody("/QuestionCollect/my")).toMatchObject({
+    chapter_id: 50101,
+    limit: 1,
+  });
+
+  await page.goBack();
+  await page.getByRole("tab", { name: "最新收藏" }).click();
+  await row.getByRole("button", { name: "删除" }).click();
+  await button(page, "确定").click();
+  await page.getByText("暂无数据~").waitFor();
+  // The same call collects and lets go. Ids that came by a route travel as text.
+  const switched = [first.id, "chapter", 50101, 501, practiceId].join();
+  expect(
+    journey
+      .received("/question/addCollect")
+      .map(({ body }) =>
+        [
+          body.question_id,
+          body.practice_type,
+          body.target_id,
+          body.product_id,
+          body.practice_id,
+        ].join(),
+      ),
+  ).toEqual([switched, switched]);
 });
 
 test("a mock paper says what it takes to open it", async () => {

@@ -2,6 +2,10 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { findQuestion } from "../sample-server/question_bank/banks";
+import {
+  answerQuestion,
+  startPractice,
+} from "../sample-server/question_bank/study_record";
 import { Refusal } from "../sample-server/school";
 import { useJourney, logIn } from "./app";
 
@@ -489,3 +493,99 @@ test("the next question is there before the student, and does not count as seen"
   await arriveAt(page, 2);
   await choose(page, 0);
 });
+
+test("a member has an answer analysed by the AI, asks again and rates what it wrote", async () => {
+  const page = await openPractice(
+    `${examPackage}/chapterPracticePage?id=50101&product_id=501&practice_type=chapter`,
+    { practicemode: 2 },
+  );
+  const button = (name: string, pressed?: boolean) =>
+    page.getByRole("button", { name, pressed, exact: true });
+  const bodies = (path: string) =>
+    journey.received(path).map(({ body }) => body);
+  await choose(page, 0);
+  await button("AI智能解析").click();
+  await page.getByText("你的回答还有偏差").waitFor();
+  await button("重新生成").click();
+  await page.getByText("换个角度来看这道题").waitFor();
+  const asked = {
+    m_id: 61,
+    question_id: 10001,
+    practice_id: studyRecord(journey.student()).practices.at(-1)?.id,
+    answer: "A",
+  };
+  expect(bodies("/question/Aianalyze")).toEqual([
+    { ...asked, force: 0 },
+    { ...asked, force: 1 },
+  ]);
+
+  await button("有用", false).click();
+  await button("有用", true).waitFor();
+  await button("无用", false).click();
+  await button("无用", true).waitFor();
+  await button("有用", false).waitFor();
+  expect(bodies("/question/aiLikeOrDislike")).toEqual([
+    { m_id: 61, question_id: 10001, like_type: 1 },
+    { m_id: 61, question_id: 10001, like_type: 2 },
+  ]);
+});
+
+test.each([
+  ["wrong", "/question/myWrong"],
+  ["collect", "/user/myQuestionCollect"],
+])(
+  "the %s list is looked through one by one, each question with the answer of its own practice",
+  async (comeform, path) => {
+    const student = journey.student();
+    const record = studyRecord(student);
+    record.wrong.clear();
+    record.collected.clear();
+    /** Gives the answers in a practice of their own, and collects the last of its questions. */
+    function practise(...answers: [id: number, key: string][]) {
+      const practice = startPractice(record, student.user.id, {
+        type: "chapter",
+        bankId: 501,
+        targetId: 5010401,
+        title: "核心概念",
+        questionIds: answers.map(([id]) => id),
+      });
+      for (const [id, key] of answers) {
+        answerQuestion(record, practice, findQuestion(id)!, [key]);
+      }
+      const at = -record.collected.size;
+      record.collected.set(practice.lastQuestionId, {
+        at,
+        practiceId: practice.id,
+      });
+    }
+    // 10182 was right at first, and wrong only in the next practice.
+    practise([10182, "B"], [10181, "A"]);
+    practise([10182, "D"]);
+    practise([10184, "C"]);
+    const content = "问的是错误的一项";
+    await journey.call("/question/addNote", { question_id: 10184, content });
+
+    const page = await journey.open(
+      `${examPackage}/noteQuestionPage?id=501&comeform=${comeform}&type=2&title=回顾`,
+      { signedIn: true },
+    );
+    async function shows(number: number, id: number, given: string) {
+      await page.getByText(`${number}/3`).waitFor();
+      await options(page).getByText(findQuestion(id)!.options[0]!.c).waitFor();
+      await expect.poll(() => chosenKeys(page)).toBe(given);
+      await page.getByText("本题考查教师观").waitFor();
+    }
+    await shows(1, 10181, "a");
+    expect(journey.received(path).map(({ body }) => body)).toEqual([
+      { m_id: 61, product_id: "501", type: "2" },
+    ]);
+    await swipe(page);
+    await shows(2, 10182, "d");
+    await swipe(page);
+    await shows(3, 10184, "c");
+    await page.getByText(content).waitFor();
+    await swipe(page, "back");
+    await shows(2, 10182, "d");
+    expect(journey.received("/question/answer")).toEqual([]);
+  },
+);

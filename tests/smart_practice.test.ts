@@ -1,5 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { studyRecord } from "../sample-server/question_bank/access";
+import { questionIdsUnder } from "../sample-server/question_bank/banks";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -39,6 +41,69 @@ test("a smart practice without questions sends the student to practise", async (
   await button(page, "抗遗忘训练").click();
   await page.getByText("当前抗遗忘题量不足").waitFor();
   expect(journey.received("/question/getPreventForgetQuestions")).toEqual([]);
+});
+
+test("a question marked against forgetting is listed under its chapter, fills a training and is taken out again", async () => {
+  // One short of a training, all in another bank.
+  const { preventForget } = studyRecord(journey.student());
+  preventForget.clear();
+  for (const id of questionIdsUnder(50401).slice(0, 9)) {
+    preventForget.set(id, { addedAt: Date.now(), reviews: 0 });
+  }
+  const page = await journey.open(
+    "/pages/mainPackage/StudyCenterPage/StudyCenterPage",
+    { signedIn: true },
+  );
+  const chapter = (name: string, count: number) =>
+    page
+      .getByRole("listitem")
+      .filter({ hasText: name })
+      .getByText(`(共${count}道题)`);
+  async function openList() {
+    await button(page, "抗遗忘").first().click();
+    await page.getByText("公务员常识题海").waitFor();
+    await button(page, "查看更多").click();
+  }
+  async function backToStudyCentre() {
+    for (const below of [/weakForgetPage/, /StudyCenterPage/]) {
+      await page.goBack();
+      await page.waitForURL(below);
+    }
+  }
+
+  await openList();
+  await chapter("常识专项 1", 9).waitFor();
+  await button(page, "抗遗忘训练").click();
+  await page.getByText("当前抗遗忘题量不足").waitFor();
+  await button(page, "我知道了").click();
+  await backToStudyCentre();
+
+  await button(page, "练习题型全览").click();
+  await page.getByText("张老师发现班上一名学生").waitFor();
+  await button(page, "抗遗忘").click();
+  await button(page, "已加入").waitFor();
+  expect(
+    journey.received("/question/preventForget").map(({ body }) => body),
+  ).toEqual([{ m_id: 61, question_id: 10001, lib_id: "501" }]);
+  await page.goBack();
+  await page.waitForURL(/StudyCenterPage/);
+
+  await openList();
+  await chapter("题型全览", 1).waitFor();
+  await page.getByRole("tab", { name: "公务员常识题海" }).click();
+  await chapter("常识专项 1", 9).waitFor();
+  expect(await chapter("题型全览", 1).count()).toBe(0);
+  await button(page, "抗遗忘训练").click();
+  await button(page, "1/10 答题卡").waitFor();
+
+  const [trained] = preventForget.keys();
+  await button(page, "已加入").click();
+  await page.getByText("是否确认移除抗遗忘训练记录？").waitFor();
+  expect(preventForget.size).toBe(10);
+  await button(page, "确认").click();
+  await button(page, "抗遗忘").waitFor();
+  expect(journey.received("/question/preventForget")).toHaveLength(2);
+  expect([...preventForget.keys()]).not.toContain(trained);
 });
 
 test("the daily practice of a bank: today, a missed day, another bank", async () => {

@@ -3,6 +3,7 @@ import {
   findQuestion,
   questionIdsUnder,
 } from "../sample-server/question_bank/banks";
+import { studyRecord } from "../sample-server/question_bank/access";
 import { navigation } from "../sample-server/families/shop_index";
 import { useJourney } from "./app";
 
@@ -84,6 +85,47 @@ test("a chapter that was practised shows its new figures on return", async () =>
     .toBeGreaterThan(0);
   await page.goBack();
   await section.getByText("练题量：1/").waitFor();
+});
+
+test("a finished chapter is reset by its button, a begun section by a long press", async () => {
+  const { practised } = studyRecord(journey.student());
+  practised.clear();
+  const begun = questionIdsUnder(5010302).slice(0, 4);
+  for (const id of [...questionIdsUnder(50101), ...begun])
+    practised.set(id, true);
+  const page = await journey.open(studyTab, { signedIn: true });
+  const button = (name: string) =>
+    page.getByRole("button", { name, exact: true });
+  const row = (name: string) =>
+    page
+      .getByRole("listitem")
+      .filter({ has: button(`练习${name}`) })
+      .last();
+  const resets = () =>
+    journey.received("/question/resetChapterProcess").map(({ body }) => body);
+
+  await row("题型全览").getByText("练题量：10/10").waitFor();
+  await button("重置练题").click();
+  await button("取消").click();
+  await button("重置练题").click();
+  await page.getByText("确认重置清零当前章节练题数？").waitFor();
+  expect(resets()).toEqual([]);
+  await button("确认").click();
+  await row("题型全览").getByText("练题量：0/10").waitFor();
+  await row("题型全览").getByText("正确率：0%").waitFor();
+  expect(await button("重置练题").count()).toBe(0);
+
+  await button("展开学生观").click();
+  await row("基本特征").getByText("练题量：4/10").hover();
+  await page.mouse.down();
+  await page.getByRole("alertdialog", { name: "练题量重置提醒" }).waitFor();
+  await page.mouse.up();
+  await button("确认").click();
+  await row("基本特征").getByText("练题量：0/10").waitFor();
+  expect(resets()).toEqual([
+    { m_id: 61, chapter_id: 50101 },
+    { m_id: 61, chapter_id: 5010302 },
+  ]);
 });
 
 test("the study centre can still be used when the login has ended in a practice", async () => {

@@ -198,11 +198,12 @@ function showEarly(store: TestPaperStore, question: SessionQuestion): boolean {
   if (!entry?.detail || question.type !== undefined) return false;
   // The recorded answers to its parts come only with the practice.
   if (store.isContinued && entry.detail.type === materialType) return false;
-  merge(store, entry.detail);
   const { practice_id, mode } = requestOf(store);
-  const isWhole =
-    sameValue(practice_id, entry.request.practice_id) &&
-    mode === entry.request.mode;
+  const isSamePractice = sameValue(practice_id, entry.request.practice_id);
+  // Wrong and collected questions come from many practices: the answer given in another one would stay on show.
+  if (store.isReview && !isSamePractice) return false;
+  merge(store, entry.detail);
+  const isWhole = isSamePractice && mode === entry.request.mode;
   if (!isWhole) provisional.add(toRaw(question));
   return isWhole;
 }
