@@ -576,6 +576,7 @@ test.each([
       await page.getByText("本题考查教师观").waitFor();
     }
     await shows(1, 10181, "a");
+    expect(await page.getByRole("radio", { name: "练题模式" }).count()).toBe(0);
     expect(journey.received(path).map(({ body }) => body)).toEqual([
       { m_id: 61, product_id: "501", type: "2" },
     ]);

@@ -26,6 +26,8 @@ export interface SessionPolicy {
   isPaper?: boolean;
   /** Questions to look at: nothing is answered, recorded or handed in. */
   viewOnly?: boolean;
+  /** Stays in the recite mode: chapters get no switch to practising. */
+  recitesOnly?: boolean;
   notes?: boolean;
   notesProduct?: number | string;
   /** Gives questions the head of a sub-question, without the anti-forgetting mark. */
