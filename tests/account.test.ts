@@ -221,6 +221,67 @@ test.each([
   },
 );
 
+test.each([
+  {
+    number: "a free number",
+    way: ["我的"],
+    mobile: "13900139000",
+    shown: "139****9000",
+    merges: false,
+  },
+  {
+    number: "another account's number",
+    way: ["我的", "编辑资料"],
+    mobile: "13800138000",
+    shown: "138****8000",
+    merges: true,
+  },
+])(
+  "whoever came without a number binds $number",
+  async ({ way, mobile, shown, merges }) => {
+    const page = await journey.open(`${folder}LoginPage/H5LoginPage`, {
+      ios: true,
+    });
+    await page.getByRole("button", { name: "随便逛逛" }).click();
+    await page.waitForURL(/NewHomePage/);
+    for (const name of way) {
+      const left = page.url();
+      await page.getByRole("button", { name, exact: true }).click();
+      await page.waitForURL((url) => url.href !== left);
+    }
+    await page.getByRole("button", { name: "去绑定" }).click();
+    const sheet = page.getByRole("dialog");
+    await sheet.getByLabel("手机号").fill(mobile);
+    await sheet.getByRole("button", { name: "获取验证码" }).click();
+    await sheet.getByText("秒后重试").waitFor();
+    await sheet.getByLabel("短信验证码").fill("123456");
+    await sheet.getByRole("button", { name: "确认" }).click();
+    if (merges) {
+      await page
+        .getByRole("alertdialog")
+        .filter({ hasText: "请确认是否合并" })
+        .getByRole("button", { name: "确定" })
+        .click();
+    }
+
+    await page.getByText(shown).filter({ visible: true }).waitFor();
+    await sheet.waitFor({ state: "hidden" });
+    expect(journey.received("/login/sendCode").map(({ body }) => body)).toEqual(
+      [{ m_id: 61, mobile, scene: "BIND" }],
+    );
+    expect(
+      journey.received("/user/bindMobile").map(({ body }) => body),
+    ).toEqual(
+      (merges ? ["check", "bind"] : ["check"]).map((type) => ({
+        m_id: 61,
+        mobile,
+        yzcode: "123456",
+        type,
+      })),
+    );
+  },
+);
+
 test("feedback arrives whole, and once", async () => {
   const page = await journey.open(`${folder}MyFeedbackPage/MyFeedformPage`, {
     signedIn: true,

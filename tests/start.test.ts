@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { launchAdvert } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -32,6 +33,60 @@ test("a newcomer sees the advert, signs in and stays signed in across a reload",
   await expect
     .poll(() => journey.received("/user/personalTalentData").length)
     .toBeGreaterThan(1);
+});
+
+/** The advert stays until it is tapped, however busy the machine is. */
+async function tapAdvert(path: string, page_param: number) {
+  launchAdvert(journey.app.server.school).item = {
+    id: 7,
+    img: "/pictures/launch/advert.png",
+    page_param,
+    pageInfo: { path_url: `/pages/${path}`, default_param: 6 },
+  };
+  const page = await journey.open(undefined, {
+    signedIn: true,
+    stopClock: true,
+  });
+  await page.getByRole("button", { name: "查看活动" }).click();
+  await page.clock.resume();
+  return page;
+}
+
+test.each([
+  ["shopPackage/courseListPage/courseListPage", 3, "初级会计名师直播大课"],
+  ["mainPackage/MemberCenterPage/MemberCenterPage", 0, "138****8000"],
+])("a tap on the advert is reported, and opens %s", async (path, id, shown) => {
+  const page = await tapAdvert(path, id);
+  await page.waitForURL(new RegExp(path));
+  await page.getByText(shown).first().waitFor();
+  expect(journey.received("/index/openScreen").map(({ body }) => body)).toEqual(
+    [{ m_id: 61, screen_id: 7 }],
+  );
+});
+
+test("the advert's question bank takes the place of the student's last one", async () => {
+  const page = await tapAdvert(
+    "mainPackage/StudyCenterPage/StudyCenterPage",
+    503,
+  );
+  await page
+    .getByRole("tab", { name: "护士执业资格", selected: true })
+    .waitFor();
+});
+
+test("the advert's product opens even if the report fails, and the way back leads home", async () => {
+  journey.app.server.interfere.set("/index/openScreen", () => {
+    throw new Refusal("系统繁忙");
+  });
+  const page = await tapAdvert(
+    "shopPackage/ShopDetailPage/ShopDetailPage",
+    302,
+  );
+  await page.getByRole("button", { name: "立即抢购" }).waitFor();
+  expect(journey.received("/product/detail")[0]?.body.id).toBe(302);
+  await page.getByRole("button", { name: "返回", exact: true }).click();
+  await page.waitForURL(/NewHomePage/);
+  await page.getByRole("navigation", { name: "主导航" }).waitFor();
 });
 
 test("a start asks the server for nothing twice", async () => {

@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { Refusal } from "../sample-server/school";
+import { storeSettings } from "../sample-server/families/shop_index";
+import { Refusal, sampleLogin } from "../sample-server/school";
 import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
@@ -72,3 +73,68 @@ test.each([
     await page.waitForURL(/H5LoginPage/);
   },
 );
+
+const bodies = (path: string) => journey.received(path).map(({ body }) => body);
+
+/** From the profile, which tells staff from visitors once they are back. */
+async function openCollegeLogin(): Promise<Page> {
+  storeSettings(journey.app.server.school).know_store_auth_open = 3;
+  const page = await journey.open("/pages/userPackage/MyUserInfo/MyUserInfo");
+  await button(page, "去登录").click();
+  await page.getByText("请选择用户角色账号进行登录").waitFor();
+  await page.getByLabel("已阅读并同意").check();
+  return page;
+}
+
+test("a college's staff sign in by password, and are known by their departments", async () => {
+  const { mobile, password } = sampleLogin;
+  const page = await openCollegeLogin();
+  await page.getByLabel("手机号").fill(mobile);
+  await button(page, "立即登录").click();
+  await page.getByText("请输入登录密码").waitFor();
+  await button(page, "确定").click();
+  await page.getByLabel("密 码").fill(password);
+  await button(page, "立即登录").click();
+
+  await page.getByText("题库教研组").waitFor();
+  expect(bodies("/login/collegeLogin")).toEqual([
+    { m_id: 61, type: 1, mobile, password, yzcode: "" },
+  ]);
+  const [profile] = journey.received("/user/personalTalentData");
+  expect(profile?.headers.channel).toBe("college");
+});
+
+test("a college's visitors sign in by SMS code, and belong to no department", async () => {
+  const mobile = "13900139000";
+  const page = await openCollegeLogin();
+  await button(page, "角 色").click();
+  await button(page, "游客").click();
+  await page.getByLabel("手机号").fill(mobile);
+  await button(page, "获取验证码").click();
+  await page.getByText("秒后重试").waitFor();
+  await page.getByLabel("验证码").fill("123456");
+  await button(page, "立即登录").click();
+
+  expect(await page.getByLabel("用户名").inputValue()).toBe("学员9000");
+  expect(await page.getByText("部门").count()).toBe(0);
+  expect(bodies("/login/sendCode")).toEqual([
+    { m_id: 61, mobile, scene: "LOGIN" },
+  ]);
+  expect(bodies("/login/collegeLogin")).toEqual([
+    { m_id: 61, type: 2, mobile, password: "", yzcode: "123456" },
+  ]);
+});
+
+test("on an iPhone one may look around without a number, and without agreeing to anything", async () => {
+  const page = await journey.open("/pages/userPackage/LoginPage/H5LoginPage", {
+    ios: true,
+  });
+  await button(page, "随便逛逛").click();
+  await page.waitForURL(/NewHomePage/);
+  await page
+    .getByRole("navigation", { name: "主导航" })
+    .getByRole("button", { name: "我的" })
+    .click();
+  await page.getByText("未绑定手机").waitFor();
+  expect(bodies("/login/guestModeLogin")).toEqual([{ m_id: 61 }]);
+});

@@ -76,6 +76,48 @@ test("a wrong choice shows the word, the first answer alone is kept, and the end
   expect(answers()).toHaveLength(2);
 });
 
+test.each([
+  ["its meaning", "chinesechose", "wordSels"],
+  ["its sound", "wordexplan", "dictationSels"],
+])(
+  "a word is chosen by %s, and the end lists what was practised",
+  async (_given, mode, practice_type) => {
+    const page = await practise(mode);
+    for (const place of [0, 1]) {
+      await at(page, `${place + 1}/2`);
+      const { name } = wordAt(place);
+      await option(page, name).waitFor();
+      // Only the options may give the word away.
+      expect(await page.getByText(name, { exact: true }).count()).toBe(1);
+      await option(page, name).click();
+    }
+
+    await page.getByRole("heading", { name: /本次共学单词：\s*2个/ }).waitFor();
+    const words = [wordAt(0), wordAt(1)];
+    for (const { name, explains } of words) {
+      await page
+        .getByRole("listitem")
+        .filter({ hasText: explains[0] })
+        .getByRole("button", { name: `播放${name}的发音` })
+        .waitFor();
+    }
+    // That is offered after a day's review only.
+    expect(await page.getByRole("button", { name: "再来一组" }).count()).toBe(
+      0,
+    );
+
+    const bodies = (path: string) =>
+      journey.received(`/word/${path}`).map(({ body }) => body);
+    expect(bodies("getPracticeWordsIds")).toMatchObject([{ practice_type }]);
+    expect(bodies("wordSels")).toEqual(
+      words.map(({ id }) => ({ m_id: 61, product_id: 1401, word_id: id })),
+    );
+    expect(bodies("getPracticeWordList")).toEqual([
+      { m_id: 61, log_id: bodies("pracitce")[0]?.log_id },
+    ]);
+  },
+);
+
 test("an answer that didn't arrive doesn't count, and may be given again", async () => {
   const { interfere } = journey.app.server;
   interfere.set("/word/pracitce", () => {
