@@ -17,6 +17,7 @@ import {
 } from "../sample-server/payments";
 import { giveProduct } from "../sample-server/catalogue/owned";
 import { findProduct } from "../sample-server/catalogue/products";
+import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -232,6 +233,19 @@ test("markup in a note is read as it was typed, in the list and under its questi
   await page.waitForURL(/noteInfoQuestionPage/);
   await page.getByText(typed, { exact: true }).first().waitFor();
   expect(await page.evaluate(() => "noteRan" in window)).toBe(false);
+});
+
+test("a note whose question can't be had says so, and leads back to the list", async () => {
+  journey.app.server.interfere.set("/question/detail", () => {
+    throw new Refusal("题目不存在");
+  });
+  const page = await journey.open(`${exam}/examCenterPage/MyNotePage?id=501`, {
+    signedIn: true,
+  });
+  await page.getByRole("link").first().click();
+  await page.getByText("题目不存在").waitFor();
+  await button(page, "确定").click();
+  await page.waitForURL(/MyNotePage/);
 });
 
 test("a collected question is found again with its answer, also by its chapter, and let go", async () => {

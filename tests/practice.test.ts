@@ -569,24 +569,52 @@ test.each([
       `${examPackage}/noteQuestionPage?id=501&comeform=${comeform}&type=2&title=回顾`,
       { signedIn: true },
     );
-    async function shows(number: number, id: number, given: string) {
-      await page.getByText(`${number}/3`).waitFor();
+    async function shows(id: number, given: string) {
       await options(page).getByText(findQuestion(id)!.options[0]!.c).waitFor();
       await expect.poll(() => chosenKeys(page)).toBe(given);
       await page.getByText("本题考查教师观").waitFor();
     }
-    await shows(1, 10181, "a");
+    await shows(10181, "a");
+    // It would hide the answers.
     expect(await page.getByRole("radio", { name: "练题模式" }).count()).toBe(0);
     expect(journey.received(path).map(({ body }) => body)).toEqual([
       { m_id: 61, product_id: "501", type: "2" },
     ]);
     await swipe(page);
-    await shows(2, 10182, "d");
+    await shows(10182, "d");
     await swipe(page);
-    await shows(3, 10184, "c");
+    await shows(10184, "c");
     await page.getByText(content).waitFor();
     await swipe(page, "back");
-    await shows(2, 10182, "d");
+    await shows(10182, "d");
     expect(journey.received("/question/answer")).toEqual([]);
   },
 );
+
+test("a question that was collected outside any practice doesn't show the answer of its neighbour's", async () => {
+  const student = journey.student();
+  const record = studyRecord(student);
+  const practice = startPractice(record, student.user.id, {
+    type: "chapter",
+    bankId: 501,
+    targetId: 5010401,
+    title: "核心概念",
+    questionIds: [10181, 10182],
+  });
+  for (const id of [10181, 10182]) {
+    answerQuestion(record, practice, findQuestion(id)!, ["C"]);
+  }
+  const row = { practice_type: "chapter", target_id: 5010401 };
+  journey.app.server.interfere.set("/user/myQuestionCollect", () => [
+    { ...row, question_id: 10181, practice_id: practice.id },
+    { ...row, question_id: 10182, practice_id: 0 },
+  ]);
+  const page = await journey.open(
+    `${examPackage}/noteQuestionPage?id=501&comeform=collect`,
+    { signedIn: true },
+  );
+  await expect.poll(() => chosenKeys(page)).toBe("c");
+  await swipe(page);
+  await options(page).getByText(findQuestion(10182)!.options[0]!.c).waitFor();
+  expect(await chosenKeys(page)).toBe("");
+});

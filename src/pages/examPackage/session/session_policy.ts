@@ -26,8 +26,10 @@ export interface SessionPolicy {
   isPaper?: boolean;
   /** Questions to look at: nothing is answered, recorded or handed in. */
   viewOnly?: boolean;
-  /** Stays in the recite mode: chapters get no switch to practising. */
-  recitesOnly?: boolean;
+  /** Without the bar at the top. */
+  bare?: boolean;
+  /** The page has nothing but its one question: it is left if that fails to come. */
+  needsQuestion?: boolean;
   notes?: boolean;
   notesProduct?: number | string;
   /** Gives questions the head of a sub-question, without the anti-forgetting mark. */

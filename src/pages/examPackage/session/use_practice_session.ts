@@ -13,6 +13,7 @@ import {
 import { computed, onScopeDispose, ref, toRaw } from "vue";
 import { sendUnsent } from "../store/answers";
 import { reopen } from "../store/hand_in";
+import { bringQuestion } from "../store/question_loading";
 import {
   useTestPaperStore,
   type TestPaperState,
@@ -77,7 +78,9 @@ export function usePracticeSession(
       if (!found && !(await policy.load(ownStore))) return;
       if (ownStore.rawList.length === 0) return;
       if (store.current >= store.rawList.length) store.current = 0;
-      await store.getTestPaperData();
+      await (policy.needsQuestion
+        ? bringQuestion(store)
+        : store.getTestPaperData());
     } catch (error) {
       if (!isMine.value) return;
       await alertError(error);

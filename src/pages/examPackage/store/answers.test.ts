@@ -125,6 +125,24 @@ test("a question loaded again keeps the answers that the server lacks", async ()
   expect([...held]).toEqual([[2, ["B"]]]);
 });
 
+test.each(["is_collect", "is_prvent_forget"] as const)(
+  "%s, switched while the question is asked for again, isn't put back by the reply",
+  async (mark) => {
+    const store = session([{ ...choice([]), [mark]: 1 }]);
+    vi.spyOn(api, "questionDetail").mockResolvedValue(
+      detail(1, { is_collect: 1, is_prvent_forget: 1 }),
+    );
+    const loading = store.getTestPaperData();
+    store.currentData![mark] = 0;
+    await loading;
+    expect(store.currentData).toMatchObject({
+      is_collect: 1,
+      is_prvent_forget: 1,
+      [mark]: 0,
+    });
+  },
+);
+
 test("half an answer that was sent for safety can still be completed", async () => {
   const store = session([{ ...choice(["A"]), type: 2, state: "DOING" }], {
     sessionInfo: { practicemode: 2 },

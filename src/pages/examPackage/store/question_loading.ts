@@ -252,22 +252,34 @@ export async function loadBegunMaterials(
   return !details.includes(false);
 }
 
+/** Loads the current question, and throws what goes wrong. */
+export async function bringQuestion(store: TestPaperStore): Promise<void> {
+  const { rawList, currentData: question } = store;
+  if (!question) return;
+  if (!showEarly(store, question)) {
+    const before = { ...question };
+    const detail = await fetchDetail(store, question);
+    // Another session may have opened on top meanwhile.
+    if (!detail || store.rawList !== rawList) return;
+    const now = { ...question };
+    merge(store, detail);
+    // What the student has switched meanwhile is newer than the reply.
+    for (const mark of ["is_collect", "is_prvent_forget"] as const) {
+      if (now[mark] !== before[mark]) question[mark] = now[mark];
+    }
+    provisional.delete(toRaw(question));
+  }
+  void fetchNext(store);
+}
+
 export async function loadQuestion(store: TestPaperStore): Promise<void> {
   if (!Number.isInteger(store.current)) store.current = 0;
   if (!Number.isInteger(store.clcurrent)) store.clcurrent = 0;
-  const { rawList, current } = store;
-  const question = store.list[current];
+  const { rawList, currentData: question } = store;
   if (!question) return;
   const isAwaited = question.type === undefined;
   try {
-    if (!showEarly(store, question)) {
-      const detail = await fetchDetail(store, question);
-      // Another session may have opened on top meanwhile.
-      if (!detail || store.rawList !== rawList) return;
-      merge(store, detail);
-      provisional.delete(toRaw(question));
-    }
-    void fetchNext(store);
+    await bringQuestion(store);
   } catch (error) {
     if (store.rawList !== rawList) return;
     void retryWithNetwork(store, question);
