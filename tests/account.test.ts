@@ -266,12 +266,10 @@ test.each([
 
     await page.getByText(shown).filter({ visible: true }).waitFor();
     await sheet.waitFor({ state: "hidden" });
-    expect(journey.received("/login/sendCode").map(({ body }) => body)).toEqual(
-      [{ m_id: 61, mobile, scene: "BIND" }],
-    );
-    expect(
-      journey.received("/user/bindMobile").map(({ body }) => body),
-    ).toEqual(
+    expect(journey.bodies("/login/sendCode")).toEqual([
+      { m_id: 61, mobile, scene: "BIND" },
+    ]);
+    expect(journey.bodies("/user/bindMobile")).toEqual(
       (merges ? ["check", "bind"] : ["check"]).map((type) => ({
         m_id: 61,
         mobile,
@@ -300,7 +298,7 @@ test("feedback arrives whole, and once", async () => {
   await page.getByPlaceholder("请填写联系方式").fill("13800138000");
   await submit.dblclick();
   await page.getByText("提交成功,感谢您的宝贵意见").waitFor();
-  expect(journey.received("/advice/add").map(({ body }) => body)).toEqual([
+  expect(journey.bodies("/advice/add")).toEqual([
     {
       m_id: 61,
       content: "第二讲总是停",

@@ -15,7 +15,7 @@ const button = (page: Page, name: string) =>
 const words = (page: Page) =>
   page.getByPlaceholder("请输入你的回答内容").filter({ visible: true });
 const isPrivate = (page: Page) => page.getByRole("checkbox");
-const sent = () => journey.received("/PaidQa/reply").map(({ body }) => body);
+const sent = () => journey.bodies("/PaidQa/reply");
 
 async function close(page: Page, text: string): Promise<void> {
   const dialog = page.getByRole("alertdialog").filter({ hasText: text });

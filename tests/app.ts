@@ -44,6 +44,8 @@ export interface Journey {
   call: (path: string, body?: Record<string, unknown>) => Promise<unknown>;
   /** What the server has received under a path, in order. */
   received: (path: string) => ReceivedRequest[];
+  /** The bodies of those requests. */
+  bodies: (path: string) => ReceivedRequest["body"][];
 }
 
 /**
@@ -88,6 +90,7 @@ export function useJourney({
     });
     journey.received = (path) =>
       app.server.school.received.filter((request) => request.path === path);
+    journey.bodies = (path) => journey.received(path).map(({ body }) => body);
     journey.call = async (path, body = {}) => {
       const [student] = app.server.school.users;
       app.server.school.sessions.set("direct", student?.id ?? 0);

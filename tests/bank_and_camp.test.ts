@@ -114,9 +114,9 @@ test("a free period is claimed by itself", async () => {
   await page.getByText("领取成功").waitFor();
   await page.getByRole("button", { name: "去学习" }).click();
   await page.waitForURL(/trainCampInfoPage\?id=902&attr_id=9022/);
-  expect(
-    journey.received("/product/getFreePower").map(({ body }) => body),
-  ).toMatchObject([{ product_id: 902, attr_id: 9022 }]);
+  expect(journey.bodies("/product/getFreePower")).toMatchObject([
+    { product_id: 902, attr_id: 9022 },
+  ]);
 });
 
 test("the courses of a camp's period come page by page", async () => {

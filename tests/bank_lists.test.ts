@@ -146,17 +146,15 @@ test("a note is written on a question, found in the list, opened with its questi
   await button(page, "确认").click();
   const underQuestion = page.getByRole("listitem").filter({ hasText: content });
   await underQuestion.getByRole("button", { name: "编辑" }).waitFor();
-  expect(journey.received("/question/addNote").map(({ body }) => body)).toEqual(
-    [
-      {
-        m_id: 61,
-        question_id: first.id,
-        product_id: "501",
-        content,
-        is_public: 1,
-      },
-    ],
-  );
+  expect(journey.bodies("/question/addNote")).toEqual([
+    {
+      m_id: 61,
+      question_id: first.id,
+      product_id: "501",
+      content,
+      is_public: 1,
+    },
+  ]);
   const noteId = notes(journey.app.server.school).at(-1)?.id;
 
   await page.goBack();
@@ -218,7 +216,7 @@ test("a note is written on a question, found in the list, opened with its questi
   await button(page, "确定").click();
   await note.waitFor({ state: "detached" });
   await page.getByRole("link").first().waitFor();
-  expect(journey.received("/user/deleteNote").map(({ body }) => body)).toEqual([
+  expect(journey.bodies("/user/deleteNote")).toEqual([
     { m_id: 61, note_id: noteId },
   ]);
 });

@@ -9,7 +9,7 @@ import { sharedLink, useJourney } from "./app";
 const journey = useJourney();
 const banks = "/pages/shopPackage/QuestionCenterPage";
 
-const asked = () => journey.received("/product/list").map(({ body }) => body);
+const asked = () => journey.bodies("/product/list");
 
 test("a category leads to its banks, and a bank to the study centre", async () => {
   designStyle(journey.app.server.school).cate_style = 0;

@@ -17,8 +17,7 @@ const today = () => dayText(Date.now());
 const dayAt = (page: Page, days: number) =>
   page.getByRole("tablist", { name: "日期" }).getByRole("tab").nth(days);
 
-const asked = () =>
-  journey.received("/ScheduleCourse/list").map(({ body }) => body);
+const asked = () => journey.bodies("/ScheduleCourse/list");
 
 function opened(page: Page) {
   const [path = "", query] = new URL(page.url()).hash.slice(1).split("?");

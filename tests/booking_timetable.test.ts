@@ -19,8 +19,7 @@ const button = (page: Page, name: string | RegExp) =>
 const dialog = (page: Page) => page.getByRole("alertdialog");
 const dayAt = (page: Page, days: number) =>
   page.getByRole("tablist", { name: "日期" }).getByRole("tab").nth(days);
-const asked = (path = "/ScheduleOrder/timetable") =>
-  journey.received(path).map(({ body }) => body);
+const asked = (path = "/ScheduleOrder/timetable") => journey.bodies(path);
 
 async function signIn(page: Page) {
   await button(page, "上课签到").and(page.locator(":enabled")).click();

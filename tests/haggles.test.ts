@@ -11,8 +11,7 @@ const friend = "13900139001";
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: typeof name === "string" });
-const sent = (path: string) =>
-  journey.received(`/ScheduleOrder/${path}`).map(({ body }) => body);
+const sent = (path: string) => journey.bodies(`/ScheduleOrder/${path}`);
 
 test("a haggle is started for nothing, made cheaper by a friend and paid at its new price", async () => {
   const { school } = journey.app.server;

@@ -35,7 +35,7 @@ test("a distributor says who they are at WeChat, then withdraws to the cent", as
   await page.getByText("提现申请成功").waitFor();
   await page.getByRole("button", { name: "确定" }).click();
   await page.waitForURL(/MemberCenterPage/);
-  expect(journey.received(withdrawal).map(({ body }) => body)).toEqual([
+  expect(journey.bodies(withdrawal)).toEqual([
     { m_id: 61, name: "", extra_info: "", pay_type: 3, amount: "389.75" },
   ]);
 });
@@ -70,7 +70,7 @@ test("money leaves once when the answer is lost, and the income page shows it", 
 
   await page.getByText("339.75").waitFor();
   await page.getByText("-50.00").nth(1).waitFor();
-  expect(journey.received(withdrawal).map(({ body }) => body)).toEqual([
+  expect(journey.bodies(withdrawal)).toEqual([
     {
       m_id: 61,
       name: "林小满",

@@ -501,8 +501,6 @@ test("a member has an answer analysed by the AI, asks again and rates what it wr
   );
   const button = (name: string, pressed?: boolean) =>
     page.getByRole("button", { name, pressed, exact: true });
-  const bodies = (path: string) =>
-    journey.received(path).map(({ body }) => body);
   await choose(page, 0);
   await button("AI智能解析").click();
   await page.getByText("你的回答还有偏差").waitFor();
@@ -514,7 +512,7 @@ test("a member has an answer analysed by the AI, asks again and rates what it wr
     practice_id: studyRecord(journey.student()).practices.at(-1)?.id,
     answer: "A",
   };
-  expect(bodies("/question/Aianalyze")).toEqual([
+  expect(journey.bodies("/question/Aianalyze")).toEqual([
     { ...asked, force: 0 },
     { ...asked, force: 1 },
   ]);
@@ -524,7 +522,7 @@ test("a member has an answer analysed by the AI, asks again and rates what it wr
   await button("无用", false).click();
   await button("无用", true).waitFor();
   await button("有用", false).waitFor();
-  expect(bodies("/question/aiLikeOrDislike")).toEqual([
+  expect(journey.bodies("/question/aiLikeOrDislike")).toEqual([
     { m_id: 61, question_id: 10001, like_type: 1 },
     { m_id: 61, question_id: 10001, like_type: 2 },
   ]);
@@ -577,7 +575,7 @@ test.each([
     await shows(10181, "a");
     // It would hide the answers.
     expect(await page.getByRole("radio", { name: "练题模式" }).count()).toBe(0);
-    expect(journey.received(path).map(({ body }) => body)).toEqual([
+    expect(journey.bodies(path)).toEqual([
       { m_id: 61, product_id: "501", type: "2" },
     ]);
     await swipe(page);

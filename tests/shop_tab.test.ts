@@ -6,7 +6,7 @@ import { useJourney } from "./app";
 const journey = useJourney();
 const shop = "/pages/mainPackage/ShopCenterPage/ShopCenterPage";
 
-const asked = () => journey.received("/product/list").map(({ body }) => body);
+const asked = () => journey.bodies("/product/list");
 const goods = (page: Page) => page.locator(".product-card");
 
 test("goods are found by tab, by menu and by words, and each choice asks once", async () => {

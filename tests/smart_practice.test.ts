@@ -82,9 +82,9 @@ test("a question marked against forgetting is listed under its chapter, fills a 
   await page.getByText("张老师发现班上一名学生").waitFor();
   await button(page, "抗遗忘").click();
   await button(page, "已加入").waitFor();
-  expect(
-    journey.received("/question/preventForget").map(({ body }) => body),
-  ).toEqual([{ m_id: 61, question_id: 10001, lib_id: "501" }]);
+  expect(journey.bodies("/question/preventForget")).toEqual([
+    { m_id: 61, question_id: 10001, lib_id: "501" },
+  ]);
   await page.goBack();
   await page.waitForURL(/StudyCenterPage/);
 

@@ -59,9 +59,9 @@ test.each([
   const page = await tapAdvert(path, id);
   await page.waitForURL(new RegExp(path));
   await page.getByText(shown).first().waitFor();
-  expect(journey.received("/index/openScreen").map(({ body }) => body)).toEqual(
-    [{ m_id: 61, screen_id: 7 }],
-  );
+  expect(journey.bodies("/index/openScreen")).toEqual([
+    { m_id: 61, screen_id: 7 },
+  ]);
 });
 
 test("the advert's question bank takes the place of the student's last one", async () => {

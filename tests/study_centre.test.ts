@@ -101,8 +101,7 @@ test("a finished chapter is reset by its button, a begun section by a long press
       .getByRole("listitem")
       .filter({ has: button(`练习${name}`) })
       .last();
-  const resets = () =>
-    journey.received("/question/resetChapterProcess").map(({ body }) => body);
+  const resets = () => journey.bodies("/question/resetChapterProcess");
 
   await row("题型全览").getByText("练题量：10/10").waitFor();
   await button("重置练题").click();

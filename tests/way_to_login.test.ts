@@ -74,8 +74,6 @@ test.each([
   },
 );
 
-const bodies = (path: string) => journey.received(path).map(({ body }) => body);
-
 /** From the profile, which tells staff from visitors once they are back. */
 async function openCollegeLogin(): Promise<Page> {
   storeSettings(journey.app.server.school).know_store_auth_open = 3;
@@ -97,7 +95,7 @@ test("a college's staff sign in by password, and are known by their departments"
   await button(page, "立即登录").click();
 
   await page.getByText("题库教研组").waitFor();
-  expect(bodies("/login/collegeLogin")).toEqual([
+  expect(journey.bodies("/login/collegeLogin")).toEqual([
     { m_id: 61, type: 1, mobile, password, yzcode: "" },
   ]);
   const [profile] = journey.received("/user/personalTalentData");
@@ -117,10 +115,10 @@ test("a college's visitors sign in by SMS code, and belong to no department", as
 
   expect(await page.getByLabel("用户名").inputValue()).toBe("学员9000");
   expect(await page.getByText("部门").count()).toBe(0);
-  expect(bodies("/login/sendCode")).toEqual([
+  expect(journey.bodies("/login/sendCode")).toEqual([
     { m_id: 61, mobile, scene: "LOGIN" },
   ]);
-  expect(bodies("/login/collegeLogin")).toEqual([
+  expect(journey.bodies("/login/collegeLogin")).toEqual([
     { m_id: 61, type: 2, mobile, password: "", yzcode: "123456" },
   ]);
 });
@@ -136,5 +134,5 @@ test("on an iPhone one may look around without a number, and without agreeing to
     .getByRole("button", { name: "我的" })
     .click();
   await page.getByText("未绑定手机").waitFor();
-  expect(bodies("/login/guestModeLogin")).toEqual([{ m_id: 61 }]);
+  expect(journey.bodies("/login/guestModeLogin")).toEqual([{ m_id: 61 }]);
 });

@@ -106,7 +106,7 @@ test("a first plan is chosen, not taken for granted", async () => {
   await page.getByText(/^预计完成日期：\d{4}/).waitFor();
   await button(page, "完成设置").click();
   await page.waitForURL(/wordStudyPage/);
-  expect(journey.received("/word/setting").map(({ body }) => body)).toEqual([
+  expect(journey.bodies("/word/setting")).toEqual([
     expect.objectContaining({ new_word: 5, old_word: 15, mode: "unit" }),
   ]);
 });

@@ -106,8 +106,7 @@ test.each([
       0,
     );
 
-    const bodies = (path: string) =>
-      journey.received(`/word/${path}`).map(({ body }) => body);
+    const bodies = (path: string) => journey.bodies(`/word/${path}`);
     expect(bodies("getPracticeWordsIds")).toMatchObject([{ practice_type }]);
     expect(bodies("wordSels")).toEqual(
       words.map(({ id }) => ({ m_id: 61, product_id: 1401, word_id: id })),
