@@ -28,6 +28,9 @@ export function unitsToPx(units: number): number {
   return (units * Math.min(innerWidth, 480)) / 750;
 }
 
+/** How many dots of the screen make one pixel. */
+export const pixelRatio = (): number => window.devicePixelRatio || 1;
+
 /** The kind of platform, by the short names the server knows. */
 export type PlatformAlias =
   "wx" | "dy" | "bd" | "ks" | "zfb" | "atomicservice" | "app";
