@@ -20,6 +20,13 @@ test("a list ends with its first short page", async () => {
   expect(list.list.value).toHaveLength(13);
 });
 
+test("the end of a page doesn't continue a list that was never begun", async () => {
+  const fetchPage = vi.fn(async ({ page }: Query) => rows(page, 10));
+  const list = usePagedList(fetchPage, { auto: false });
+  await list.run();
+  expect(fetchPage).not.toHaveBeenCalled();
+});
+
 test("a failed page is asked for again, the first one too", async () => {
   const asked: number[] = [];
   let fails = true;

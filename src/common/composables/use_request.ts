@@ -291,6 +291,8 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   }
 
   async function run(): Promise<void> {
+    // Never begun, as for a guest, it would start with its second page.
+    if (generation === 0) return;
     if (ended || !isMore.value || moreLoading.value || loading.value) return;
     const mine = generation;
     // After a failed first page there is nothing to continue: the same page is asked for again.
