@@ -5,7 +5,7 @@ import { cardTerms, levelTerms } from "../sample-server/memberships";
 import { salesOf } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
 import type { MemberOffers } from "../src/common/api/vip_level";
-import { useJourney } from "./app";
+import { goOfflineAfter, useJourney } from "./app";
 
 const journey = useJourney();
 const centre = "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
@@ -104,6 +104,51 @@ test("a saving card is bought and renewed at its own price", async () => {
   const days = (cardTerms.endOf(owner, 2) - Date.now()) / 86_400_000;
   expect(Math.round(days)).toBe(168);
   checkBooks(owner.school);
+});
+
+test("a card that was paid unheard is not paid again, until it is to be renewed", async () => {
+  const owner = journey.student();
+  const route = `${centre}?level_id=2&type=2`;
+  const page = await journey.open(route, { signedIn: true });
+  const payFromWallet = async (label: string) => {
+    await button(page, label).click();
+    const dialog = page.getByRole("alertdialog").getByRole("button");
+    await dialog.or(page.getByRole("radio", { name: "余额支付" })).waitFor();
+    if (await dialog.isVisible()) await dialog.click();
+    await page.getByRole("radio", { name: "余额支付" }).click();
+    await button(page, "立即支付").dblclick();
+  };
+  const reconnect = await goOfflineAfter(
+    page,
+    "/VipLevel/createSavingCardOrder",
+  );
+  await payFromWallet("支付26.8开通会员");
+  await page.getByText("网络连接失败").waitFor();
+  reconnect();
+  await page.reload();
+  await page.getByText("本次没有重复提交").waitFor();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  expect(salesOf(owner.school)).toHaveLength(1);
+  await payFromWallet("支付23.8续费会员");
+  await expect.poll(() => salesOf(owner.school).length).toBe(2);
+  await expect.poll(() => page.getByText("交易进行中").count()).toBe(0);
+  expect(await page.getByRole("alertdialog").count()).toBe(0);
+  checkBooks(owner.school);
+});
+
+test("a payment that was cancelled doesn't pass for an extension from elsewhere", async () => {
+  const owner = newStudent();
+  levelTerms.extend(owner, 4, 30);
+  const page = await journey.open(`${centre}?level_id=4&type=1`, {
+    signedIn: owner.user.mobile,
+  });
+  await button(page, "去续费").click();
+  levelTerms.extend(owner, 4, 30);
+  await button(page, "确认协议并开通会员").click();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  await button(page, "立即支付").dblclick();
+  await button(page, "取消支付").first().click();
+  await page.getByText("支付失败").waitFor();
 });
 
 test("the card that was bought stays in view when the shop lists it elsewhere", async () => {

@@ -2,9 +2,15 @@ import type { Id } from "@/common/api/endpoint";
 import { usePaymentStore } from "@/common/store/payment_store";
 import { goService } from "@/common/utils/goService";
 import { stayOnPage } from "@/common/utils/stay";
-import { askConfirm, showDialog, showToast } from "@/platform/dialogs";
+import {
+  askConfirm,
+  showDialog,
+  showMessage,
+  showToast,
+} from "@/platform/dialogs";
 import { onPageHide, onPageShow } from "@/platform/pages";
 import { computed, onScopeDispose } from "vue";
+import { receivedBefore } from "./use_lost_order";
 import { useBusy } from "./use_busy";
 
 /** How to learn from the server whether something has been paid. Pages that sell the same thing share one. */
@@ -34,7 +40,8 @@ export function useAwaitedPayments(
       .map((key) => key.slice(keyOf("").length)),
   );
   const isAwaited = (subject: Id) => store.awaited.includes(keyOf(subject));
-  const note = (subject: Id) => store.note(keyOf(subject));
+  const note = (subject: Id, failed?: boolean) =>
+    store.note(keyOf(subject), failed);
   const forget = (subject: Id) => store.forget(keyOf(subject));
 
   let round = 0;
@@ -47,9 +54,15 @@ export function useAwaitedPayments(
   }
 
   async function confirm(subject: string): Promise<boolean> {
+    const stay = stayOnPage();
     if (!(await isPaid(subject))) return false;
     // The page shows it as bought before it stops being awaited: in between it would be for sale.
     await reload();
+    // Much can be bought again, and who takes it for a failure would do so.
+    if (store.seemsFailed(keyOf(subject))) {
+      await stay();
+      await stay(showMessage(receivedBefore, "支付成功"));
+    }
     forget(subject);
     return true;
   }
@@ -71,7 +84,10 @@ export function useAwaitedPayments(
     overdue = true;
     await explain(waiting);
   }
-  onPageShow(() => follow());
+  onPageShow(() => {
+    store.forgetOld();
+    void follow();
+  });
   onPageHide(stop);
   onScopeDispose(stop);
 

@@ -14,9 +14,13 @@ import { reactive, watch, type Reactive } from "vue";
 
 /**
  * What a student is working on for longer. It is still there when the phone has closed the app behind its camera, and
- * when the login has ended meanwhile and the same student signs in again. Whoever leaves the page gives it up.
+ * when the login has ended meanwhile and the same student signs in again. Whoever leaves the page gives it up. Once it
+ * `isSpent`, as an order that the server has, no login leads back to it.
  */
-export function useDraft<T extends object>(empty: T): Reactive<T> {
+export function useDraft<T extends object>(
+  empty: T,
+  isSpent = () => false,
+): Reactive<T> {
   const user = useUserStore();
   const page = useCurrentPage();
   // Another window may hold other work.
@@ -30,7 +34,7 @@ export function useDraft<T extends object>(empty: T): Reactive<T> {
 
   let student = user.userInfo?.id;
   function keepForStudent() {
-    if (!student || JSON.stringify(draft) === untouched) return;
+    if (!student || isSpent() || JSON.stringify(draft) === untouched) return;
     returnAfterLogin(page, student, { [storageKey]: draft });
   }
 

@@ -1,16 +1,16 @@
 import type { Id } from "@/common/api/endpoint";
 import { isTicket, type PaymentTicket } from "@/common/api/order";
+import { rememberedFor } from "@/common/store/payment_store";
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
 import { keptRecords } from "@/common/utils/kept_records";
 import { stayOnPage } from "@/common/utils/stay";
 import { showMessage } from "@/platform/dialogs";
 
+export const receivedBefore = "商家已收到上次的提交，本次没有重复提交";
+
 /** Tries without an answer, by student and thing: when they were sent, and which orders were the newest then. */
 const tries = keptRecords<{ at: number; known: Id[] }>("unanswered_orders");
-
-/** By then the student has met the order: whoever buys the same wants another. */
-const rememberedFor = 24 * 60 * 60 * 1000;
 
 interface Orders<T> {
   /** What is being bought, by the same name on every page that sells it. */
@@ -65,8 +65,7 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     const earlier = isOpen && (await stay(madeSince(last.known, before)));
     if (earlier) {
       // The student may have wanted another one, or this one with another address, more seats or a membership.
-      if (!orders.comparesItself)
-        await stay(showMessage("商家已收到上次的提交，本次没有重复提交"));
+      if (!orders.comparesItself) await stay(showMessage(receivedBefore));
       return found(earlier);
     }
 

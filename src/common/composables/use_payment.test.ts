@@ -2,6 +2,7 @@ import type { PaymentTicket, PayStatus } from "@/common/api/order";
 import { dialogState } from "@/platform/dialogs";
 import {
   configurePages,
+  navigateBack,
   navigateTo,
   pageKey,
   pageMounted,
@@ -27,6 +28,8 @@ const reload = vi.fn(async () => undefined);
 const endings = { done: vi.fn(), paid: vi.fn(), failed: vi.fn() };
 let app: App;
 let payment: ReturnType<typeof usePayment>;
+/** Nothing for what has no name before its order. */
+let subject: number | undefined;
 
 const ticket = (pay_status: PayStatus): PaymentTicket => ({
   order_id: 8,
@@ -42,6 +45,7 @@ const shownDialog = () => dialogState.dialogs[0];
 beforeEach(() => {
   vi.useFakeTimers();
   vi.resetAllMocks();
+  subject = 8;
   clearStorage();
   writeStorage("token", "somebody");
   dialogState.dialogs = [];
@@ -60,7 +64,7 @@ beforeEach(() => {
         create,
         proof,
         reload,
-        subject: () => 8,
+        subject: () => subject,
         ...endings,
       });
       return () => null;
@@ -118,14 +122,20 @@ test("after an error or a doubt nothing is said to have failed that may have bee
   expect(payment.isAwaited(8)).toBe(true);
 });
 
-test("what the phone knows nothing of is not sold again", async () => {
-  create.mockResolvedValue(ticket("paying"));
-  vi.mocked(requestPayment).mockResolvedValue("unknown");
-  isPaid.mockResolvedValue(false);
-  await payment.pay("wx");
-  expect(ended()).toEqual([]);
-  expect(payment.isAwaited(8)).toBe(true);
-});
+test.each([8, undefined])(
+  "what the phone knows nothing of is not sold again: %s",
+  async (sold) => {
+    subject = sold;
+    create.mockResolvedValue(ticket("paying"));
+    vi.mocked(requestPayment).mockResolvedValue("unknown");
+    isPaid.mockResolvedValue(false);
+    await payment.pay("wx");
+    expect(ended()).toEqual([]);
+    expect(payment.isAwaited(8)).toBe(true);
+    payment.choose();
+    expect(payment.choosing).toBe(false);
+  },
+);
 
 test.each([
   {
@@ -163,6 +173,45 @@ test("what a wallet may have paid is not sold again, not even after another logi
   await user.logout();
   await user.setToken("new login");
   expect(payment.isAwaited(8)).toBe(true);
+});
+
+test("a payment that seemed to fail is told of before the same is sold again, also after the page was left", async () => {
+  create.mockRejectedValue(new Error("网络连接失败"));
+  isPaid.mockRejectedValue(new Error("网络连接失败"));
+  await payment.pay("yue");
+  shownDialog()?.close("confirm");
+
+  isPaid.mockImplementation(async () => {
+    navigateTo("other");
+    return true;
+  });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(shownDialog()).toBeUndefined();
+  expect(payment.isAwaited(8)).toBe(true);
+
+  isPaid.mockResolvedValue(true);
+  navigateBack();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(shownDialog()?.title).toBe("支付成功");
+  expect(payment.isAwaited(8)).toBe(true);
+  shownDialog()?.close("confirm");
+  await vi.advanceTimersByTimeAsync(0);
+  expect(payment.isAwaited(8)).toBe(false);
+});
+
+test("what was paid a day ago is awaited no more: it may have been delivered and used up", async () => {
+  create.mockResolvedValue(ticket("paying"));
+  vi.mocked(requestPayment).mockResolvedValue("paid");
+  isPaid.mockResolvedValue(false);
+  await payment.pay("wx");
+  navigateTo("other");
+  await vi.advanceTimersByTimeAsync(23 * 3_600_000);
+  navigateBack();
+  expect(payment.isAwaited(8)).toBe(true);
+  navigateTo("other");
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  navigateBack();
+  expect(payment.isAwaited(8)).toBe(false);
 });
 
 test("whoever has left the page is neither asked to pay nor led anywhere", async () => {

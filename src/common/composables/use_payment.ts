@@ -73,10 +73,13 @@ export function usePayment(options: PaymentOptions) {
     explain,
   } = useAwaitedPayments(proof, reload);
 
+  /** An order that has no other subject: the page would make a new one of the same. */
+  let lastSold: Id | undefined;
+
   /** Lets the student choose how to pay, unless it may have been paid already. */
   function choose() {
     if (busy.value) return;
-    const subject = options.subject?.();
+    const subject = options.subject?.() ?? lastSold;
     if (subject !== undefined && isAwaited(subject)) void explain(subject);
     else choosing.value = true;
   }
@@ -87,6 +90,7 @@ export function usePayment(options: PaymentOptions) {
     payType: PayType,
     subject: Id = order_id,
   ): Promise<boolean> {
+    lastSold = subject;
     note(subject);
     // Without an order string the payment service would fail in its own unclear ways.
     const result = payment
@@ -97,7 +101,11 @@ export function usePayment(options: PaymentOptions) {
       : "failed";
     if (result === "paid") return true;
     // The phone's answer may have been lost after the payment. If the server can't be asked either, it stays open.
-    if (await proof.isPaid(`${subject}`)) return true;
+    note(subject, true);
+    if (await proof.isPaid(`${subject}`)) {
+      note(subject);
+      return true;
+    }
     // It could be paid twice if it were sold again.
     if (result === "unknown")
       throw new Error("支付结果待确认，如已扣款请勿重复支付");
@@ -116,7 +124,7 @@ export function usePayment(options: PaymentOptions) {
       const id = subject ?? options.subject?.();
       if (payType !== "yue" || id === undefined) throw error;
       if (error instanceof Refused || error instanceof PageLeft) throw error;
-      const isPaid = await proof.isPaid(`${id}`).catch(() => note(id));
+      const isPaid = await proof.isPaid(`${id}`).catch(() => note(id, true));
       if (isPaid) return settledTicket({ id });
       throw error;
     }

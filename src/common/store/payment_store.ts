@@ -6,8 +6,14 @@ import { useUserStore } from "./user_store";
 
 const storageKey = "awaited_payments";
 
+/** By then the student has met what was paid for, or it has run out again: whoever buys the same wants another. */
+export const rememberedFor = 24 * 60 * 60 * 1000;
+
 interface AwaitedPayment {
   key: string;
+  at: number;
+  /** The student has heard of a failure, and may want to pay again. */
+  seemsFailed: boolean;
   /** Who has paid; absent while the profile was still on its way. */
   student?: Id;
 }
@@ -15,7 +21,7 @@ interface AwaitedPayment {
 function kept(): AwaitedPayment[] {
   const value = readStorage(storageKey);
   return Array.isArray(value)
-    ? value.filter((payment) => typeof payment?.key === "string")
+    ? value.filter((payment) => Date.now() - payment?.at < rememberedFor)
     : [];
 }
 
@@ -27,16 +33,20 @@ function kept(): AwaitedPayment[] {
 export const usePaymentStore = defineStore("paymentStore", () => {
   const user = useUserStore();
   const payments = shallowRef(kept());
-  onStoredChange(storageKey, () => (payments.value = kept()));
+  const forgetOld = () => (payments.value = kept());
+  onStoredChange(storageKey, forgetOld);
 
   /** Until it is known who has signed in, nothing is taken for somebody else's. */
   function isMine({ student }: AwaitedPayment): boolean {
     const me = user.userInfo?.id;
     return student === undefined || me === undefined || student === me;
   }
-  const awaited = computed(() =>
-    user.isLogin ? payments.value.filter(isMine).map(({ key }) => key) : [],
+  const mine = computed(() =>
+    user.isLogin ? payments.value.filter(isMine) : [],
   );
+  const awaited = computed(() => mine.value.map(({ key }) => key));
+  const seemsFailed = (key: string) =>
+    mine.value.some((payment) => payment.key === key && payment.seemsFailed);
 
   function set(list: AwaitedPayment[]) {
     payments.value = list;
@@ -45,8 +55,11 @@ export const usePaymentStore = defineStore("paymentStore", () => {
   const without = (key: string) =>
     payments.value.filter((payment) => payment.key !== key || !isMine(payment));
   const forget = (key: string) => set(without(key));
-  const note = (key: string) =>
-    set([...without(key), { key, student: user.userInfo?.id }]);
+  const note = (key: string, failed = false) =>
+    set([
+      ...without(key),
+      { key, at: Date.now(), seemsFailed: failed, student: user.userInfo?.id },
+    ]);
 
-  return { awaited, note, forget };
+  return { awaited, seemsFailed, note, forget, forgetOld };
 });

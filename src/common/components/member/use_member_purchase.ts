@@ -70,9 +70,16 @@ export function useMemberPurchase(
     centre.level?.pay_rules?.[chosen.value] ? chosen.value : 0,
   );
 
-  const subject = () => {
+  /** While a payment for it is awaited, its end may have moved already. */
+  const subject = (): string => {
     const item = centre.card ?? centre.level;
-    return item ? subjectOf(item) : "";
+    if (!item) return "";
+    const now = subjectOf(item);
+    const [kind, id] = now.split(":");
+    const earlier = payment.awaited.find((each) =>
+      each.startsWith(`${kind}:${id}:`),
+    );
+    return earlier ?? now;
   };
   const payment = usePayment({
     async create(pay_type) {
@@ -113,10 +120,13 @@ export function useMemberPurchase(
       await showMessage("该会员暂无可购买的套餐");
       return;
     }
+    const stay = stayOnPage();
     if (!agreed.value) {
-      await stayOnPage()(showMessage("请阅读并勾选会员开通协议"));
+      await stay(showMessage("请阅读并勾选会员开通协议"));
       agreed.value = true;
     }
+    // The term may have been extended elsewhere, which must not pass for this payment.
+    await stay(centre.load());
     payment.choose();
   });
 

@@ -38,7 +38,8 @@ export function useRecharge(
       return { ...ticket, payment: ticket.payment };
     },
     proof: rechargeProof,
-    subject: () => incomeBefore.value,
+    // What is awaited may have come in, and is to be told before more is paid.
+    subject: (): string => payment.awaited[0] ?? incomeBefore.value,
     reload,
     paid: () => showMessage("储值成功"),
     failed: () => showMessage("支付失败"),
