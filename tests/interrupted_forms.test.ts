@@ -300,6 +300,24 @@ test.each([
   expect(sent(form.path)).toEqual(written);
 });
 
+test("an order goes where it was to go before the login ended", async () => {
+  await journey.call("/address/editAddress", {
+    name: "妈妈",
+    phone: "13900001111",
+    region: "浙江省-杭州市-西湖区",
+    address: "外婆家",
+    default: 2,
+  });
+  const page = await open(checkout);
+  await tap(page, /文三路/);
+  await tap(page, /外婆家/);
+  await button(page, /外婆家/).waitFor();
+  await signInAgain(page, () => tap(page, "提交订单"));
+  await tap(page, "提交订单");
+  await tap(page, "立即支付");
+  await expect.poll(() => sent("/order/create")?.address_id).toBe(2);
+});
+
 test("an order keeps its remark, also under an address that was being written", async () => {
   const page = await open(checkout);
   await page.getByLabel("订单备注").fill("周末送");

@@ -7,6 +7,7 @@ import { sessionsOn } from "../sample-server/booking/sessions";
 import { checkBooks } from "../sample-server/books";
 import { dayAfter, dayText } from "../sample-server/dates";
 import { salesOf, wallet } from "../sample-server/payments";
+import { Refusal } from "../sample-server/school";
 import { goOfflineAfter, logIn, useJourney } from "./app";
 
 const journey = useJourney();
@@ -140,9 +141,22 @@ test("an exchange that is under way can't be left, to be made again", async () =
 test.each([
   { what: "an order", route: () => book(), end: /LoginPage/ },
   { what: "a booking", route: freeClass, end: /paySuccessPage/, agrees: true },
+  {
+    what: "an order before a restart",
+    route: () => book(),
+    restartsBy: "/order/sure",
+    end: /LoginPage/,
+  },
+  {
+    what: "a booking before a restart",
+    route: freeClass,
+    restartsBy: "/ScheduleCourse/sure",
+    end: /LoginPage/,
+    agrees: true,
+  },
 ])(
   "$what that is paid while the login ends is not offered again after the next",
-  async ({ route, end, agrees }) => {
+  async ({ route, end, restartsBy, agrees }) => {
     const page = await journey.open(route(), { signedIn: true });
     await page.getByRole("textbox").fill("请开发票");
     if (agrees) await page.getByRole("checkbox").check();
@@ -151,6 +165,11 @@ test.each([
     await page.getByRole("button", { name: "取消支付" }).waitFor();
     // Back from the payment service, the page asks the server again.
     journey.app.server.school.sessions.clear();
+    if (restartsBy) {
+      journey.app.server.interfere.set(restartsBy, () => {
+        throw new Refusal("", 431);
+      });
+    }
     await page.evaluate(() => {
       for (const value of [true, false]) {
         Object.defineProperty(document, "hidden", {
@@ -161,9 +180,11 @@ test.each([
       }
     });
     await page.waitForFunction(() => !localStorage.getItem("quorvel.token"));
-    await page
-      .getByRole("button", { name: "支付成功", exact: true })
-      .dispatchEvent("click");
+    if (!restartsBy) {
+      await page
+        .getByRole("button", { name: "支付成功", exact: true })
+        .dispatchEvent("click");
+    }
     await page.waitForURL(end);
     await startAnew(page, "/pages/userPackage/LoginPage/H5LoginPage");
     await logIn(page);

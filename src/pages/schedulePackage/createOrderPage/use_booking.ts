@@ -39,7 +39,10 @@ export function useBooking(entry: {
   is_hole: number;
 }) {
   const session = { m_id: merchantId(), ...entry };
-  const { seats, notes } = toRefs(useDraft({ seats: 1, notes: "" }));
+  let isOrdered = false;
+  const { seats, notes } = toRefs(
+    useDraft({ seats: 1, notes: "" }, () => isOrdered),
+  );
   const startTime = ref("");
   const cardId = ref(0);
   const agreed = ref(false);
@@ -145,7 +148,11 @@ export function useBooking(entry: {
 
   const succeed = () => openPage(bookingPages.booked, "redirectTo");
   const payment = usePayment({
-    create: (pay_type) => place(() => send(pay_type), settledTicket),
+    async create(pay_type) {
+      const ticket = await place(() => send(pay_type), settledTicket);
+      isOrdered = ticket !== false;
+      return ticket;
+    },
     // Each session waits for its own payments.
     proof: {
       ...bookingProof,

@@ -1,3 +1,4 @@
+import type { DeliveryAddress } from "@/common/api/address";
 import type { Id } from "@/common/api/endpoint";
 import {
   orderCreate,
@@ -52,11 +53,26 @@ export function useOrder() {
     coupon_id: (entry.couponId || undefined) as Id | undefined,
     ...noMembership,
   });
-  const { notes } = toRefs(useDraft({ notes: "" }));
+  let isOrdered = false;
+  const { notes, address } = toRefs(
+    useDraft(
+      { notes: "", address: null as DeliveryAddress | null },
+      () => isOrdered,
+    ),
+  );
   const needsAddress = computed(
     () =>
       Number(entry.product_type) === productTypes.goods ||
       (store.isIos && Number(store.systemInfos.ios_need_address) === 1),
+  );
+  // A new login has forgotten which address was picked.
+  watch(address, (kept) => kept && (user.currentAddress = kept), {
+    immediate: true,
+  });
+  watch(
+    () => (needsAddress.value && user.currentAddress) || null,
+    (picked) => user.isLogin && (address.value = picked),
+    { immediate: true },
   );
   const addressId = computed(() =>
     needsAddress.value ? user.getAddress?.id : 0,
@@ -147,7 +163,7 @@ export function useOrder() {
     if (needsAddress.value && !addressId.value) {
       throw new Error("请选择收货地址");
     }
-    return place<PaymentTicket>(
+    const ticket = await place<PaymentTicket>(
       () => send(pay_type),
       // An unpaid one ends in the list of orders, where it can be paid.
       (order) =>
@@ -155,6 +171,8 @@ export function useOrder() {
           ? { order_id: order.id, pay_status: "paying", payment: "" }
           : settledTicket(order),
     );
+    isOrdered = ticket !== false;
+    return ticket;
   }
 
   async function send(pay_type: PayType): Promise<PaymentTicket | false> {
