@@ -94,8 +94,14 @@ test("a friend helps once, and goes on with a haggle of their own", async () => 
     `${bookingPages.haggleProgress}?id=${theirs}`,
     { signedIn: friend },
   );
-  await button(page, "帮Ta砍一刀").click();
+  const { interfere } = journey.app.server;
   const thanks = page.getByRole("dialog");
+  interfere.set("/ScheduleOrder/haggle", () => 0);
+  await button(page, "帮Ta砍一刀").click();
+  await thanks.getByText("砍掉了0元").waitFor();
+  await thanks.getByRole("button", { name: "知道了" }).click();
+  interfere.clear();
+  await button(page, "帮Ta砍一刀").click();
   const cut = /砍掉了([\d.]+)元/.exec(
     await thanks.getByText("砍掉了").innerText(),
   )?.[1];

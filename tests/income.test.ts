@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { distributor } from "../sample-server/distribution";
+import { answerWithdrawal, distributor } from "../sample-server/distribution";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { goOfflineAfter, useJourney } from "./app";
 
 const journey = useJourney();
 const income = "/pages/userPackage/MyIncomePage/MyIncomePage";
@@ -78,6 +78,30 @@ test("money leaves once when the answer is lost, and the income page shows it", 
       pay_type: 2,
       amount: "50",
     },
+  ]);
+});
+
+test("what the school has turned down is asked for anew, also when nobody heard of the first try", async () => {
+  const { withdrawals } = Object.assign(sampleDistributor(), {
+    channel: "zfb",
+  });
+  const page = await journey.open(
+    "/pages/userPackage/ShareWithdrawalPage/ShareWithdrawalPage",
+    { signedIn: true },
+  );
+  await page.getByRole("textbox", { name: "提现金额" }).fill("50");
+  const goOnline = await goOfflineAfter(page, withdrawal);
+  const submit = page.getByRole("button", { name: "提交申请" });
+  await submit.click();
+  await page.getByText("网络连接失败").first().waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  answerWithdrawal(journey.app.server.school, withdrawals[0]!.id, "refused");
+  goOnline();
+  await submit.click();
+  await page.getByText("申请成功，等待商家处理").waitFor();
+  expect(withdrawals.slice(0, 2)).toMatchObject([
+    { price: 50, stage: "asked" },
+    { price: 50, stage: "refused" },
   ]);
 });
 

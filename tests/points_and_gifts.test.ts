@@ -80,6 +80,9 @@ test("a gift is claimed once, and goods are sent to the student's address", asyn
   interfere.set("/user/receiveGift", () => {
     throw new Refusal("赠品已被收回");
   });
+  interfere.set("/order/sure", () => {
+    throw new Refusal("商品已下架");
+  });
   const page = await journey.open(
     `/pages/shopPackage/CreateOrderPage/CreateGiftOrderPage?id=${gift?.id}&product_id=${gift?.product.id}&product_type=1&specsId=${gift?.specs.id}`,
     { signedIn: true },
@@ -91,7 +94,9 @@ test("a gift is claimed once, and goods are sent to the student's address", asyn
   await page.getByText("赠品已被收回").waitFor();
   await page.getByRole("button", { name: "确定" }).click();
 
-  interfere.delete("/user/receiveGift");
+  interfere.clear();
+  await page.getByRole("button", { name: "重试" }).click();
+  await page.getByText("已选：").waitFor();
   await claim.dblclick();
   await page.waitForURL(/MyGiftPage/);
   expect(journey.received("/user/receiveGift").slice(1)).toMatchObject([

@@ -246,6 +246,29 @@ test("several pieces are priced and ordered together, never fewer than one", asy
   });
 });
 
+test("a count that is refused doesn't keep the sheet closed, which alone can change it", async () => {
+  let limit = 3;
+  vi.mocked(orders.orderCalcPrice).mockImplementation(async ({ number }) => {
+    if (Number(number) > limit) throw new errors.Refused("每人限购");
+    return reply(9);
+  });
+  const { quote, buy } = open({ product_type: 1, specs: [spec(1)] }).purchase;
+  const reopen = async () => {
+    quote.isOpen = false;
+    await buy();
+    return [quote.isOpen, quote.count];
+  };
+  await buy();
+  await quote.setCount(3);
+  await quote.setCount(4);
+  expect(await reopen()).toEqual([true, 3]);
+
+  // The student has bought two of them.
+  limit = 1;
+  expect(await reopen()).toEqual([false, 3]);
+  expect(await reopen()).toEqual([true, 1]);
+});
+
 test("who taps while the product loads again is not ignored", async () => {
   const fields = { product_type: 9, specs: [spec(1)] };
   const { purchase, product } = open(fields);

@@ -3,6 +3,7 @@ import { orderCalcPrice, type PriceQuote } from "@/common/api/order";
 import type { ProductSpec, UsableCoupon } from "@/common/api/product";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { Refused } from "@/common/utils/errors";
 import { hasRecord } from "@/common/utils/has_record";
 import { alertOrLogin, goLogin } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
@@ -80,7 +81,10 @@ export function useSpecQuote(options: {
       options.onQuote?.(answer);
       return true;
     } catch (error) {
-      if (mine === latest) void alertOrLogin(error);
+      if (mine !== latest) return false;
+      // What had a price may be too many by now: the sheet opens with one the next time.
+      if (!isOpen.value && error instanceof Refused) quoted.value = undefined;
+      void alertOrLogin(error);
       return false;
     }
   }
@@ -88,6 +92,8 @@ export function useSpecQuote(options: {
   /** Opens the sheet, as a rule once the price is there. */
   async function show(): Promise<void> {
     if (!useUserStore().isLogin) return goLogin();
+    // Only the sheet can change a count that was refused, and it would never open for that one.
+    count.value = quoted.value?.count ?? 1;
     if (options.opensAtOnce) isOpen.value = true;
     if (await ask()) isOpen.value = true;
   }

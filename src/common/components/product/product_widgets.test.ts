@@ -4,6 +4,7 @@ import * as scheduleApi from "@/common/api/schedule_course";
 import * as shopApi from "@/common/api/shop_index";
 import * as userApi from "@/common/api/user";
 import SharesClass from "@/common/schedule/ShareOptionButton.vue";
+import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import * as clipboard from "@/platform/clipboard";
 import { dialogState } from "@/platform/dialogs";
@@ -22,6 +23,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createApp, h, reactive, type App, type Component } from "vue";
 import Collect from "./Collect.vue";
 import CountDown from "./CountDown.vue";
+import CouponOffers from "./CouponOffers.vue";
 import ShareOptionButton from "./ShareOptionButton.vue";
 
 const login = "pages/userPackage/LoginPage/H5LoginPage";
@@ -108,6 +110,32 @@ test("a favourite whose reply was lost is not taken off by the next tap", async 
   expect(edit).toHaveBeenCalledOnce();
   expect(host.querySelector("[aria-pressed=true]")).not.toBeNull();
 });
+
+test.each([
+  [undefined, "android", "满100元可用"],
+  ["元", "android", "满100 元 可用"],
+  ["¥", "ios", "满100 可用"],
+])(
+  "coupons tell when they count, with %s on %s",
+  async (currency, osName, words) => {
+    useGlobalStore().osName = osName;
+    const coupon = { id: 1, discount_type: 2, min_pay_amount: 100 };
+    const product = {
+      coupons: [],
+      coupon,
+      noreceive_coupons: [coupon],
+      receive_coupons: [{ ...coupon, id: 2, discount_type: 1 }],
+    };
+    const { host } = await mount(CouponOffers, { product, currency });
+    host.querySelector("button")?.click();
+    await settle();
+    const told = [...document.querySelectorAll(".worth > span")];
+    expect(told.map(({ textContent }) => textContent)).toEqual([
+      words,
+      "无门槛立减券",
+    ]);
+  },
+);
 
 test("a promotion counts down on the clock and ends once", async () => {
   const end = vi.fn();

@@ -137,7 +137,8 @@ export function useHaggle(id: number) {
       scheduleOrderHaggle({ m_id: merchantId(), order_id }),
     );
     if (amount === false) return;
-    if (amount > 0) cut.value = amount;
+    // An empty answer names no amount.
+    if (parseFloat(String(amount)) >= 0) cut.value = amount;
     await reload();
   }, reload);
 

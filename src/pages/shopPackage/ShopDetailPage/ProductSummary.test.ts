@@ -76,10 +76,10 @@ test.each<[what: string, id: number, Case]>([
     },
   ],
   [
-    "a bank, which brings no tasks along",
+    "a bank, which brings no tasks along and has no classes to fill",
     502,
     {
-      product: { task_clock: undefined, task_exams: undefined },
+      product: { task_clock: undefined, task_exams: undefined, max_users: 100 },
       shows: ["已选时长", "保障"],
     },
   ],
