@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import type { PaperQuestions } from "../src/common/api/question";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { findQuestion } from "../sample-server/question_bank/banks";
 import {
@@ -370,6 +371,28 @@ test("a paper hands itself in when its time is up", async () => {
   await swipe(page);
   await page.getByRole("button", { name: /^2\// }).waitFor();
   expect(journey.received("/question/answer")).toHaveLength(answers);
+});
+
+test("a paper without a time limit waits for its student, begun or continued", async () => {
+  journey.app.server.interfere.set(
+    "/question/getPaperQuestion",
+    async (_body, answer) => {
+      const reply = (await answer()) as PaperQuestions;
+      return { ...reply, paper: { ...reply.paper, test_time: 0 } };
+    },
+  );
+  const route = `${examPackage}/paperExamPage?id=3021&product_id=501&test_time=0`;
+  const page = await openPractice(route);
+  await choose(page, 0);
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await expect.poll(() => heldAnswers().size).toBe(1);
+
+  const practice = studyRecord(journey.student()).practices.at(-1);
+  const later = await journey.open(`${route}&practice_id=${practice?.id}`, {
+    signedIn: true,
+  });
+  await choose(later, 1);
+  expect(journey.received("/question/submit")).toHaveLength(0);
 });
 
 /** Opens a chapter again the way "继续答题" does. */
