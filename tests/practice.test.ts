@@ -1,6 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { PaperQuestions } from "../src/common/api/question";
+import type {
+  PaperQuestions,
+  QuestionDetail,
+} from "../src/common/api/question";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { findQuestion } from "../sample-server/question_bank/banks";
 import {
@@ -515,6 +518,61 @@ test("the next question is there before the student, and does not count as seen"
   await swipe(page);
   await arriveAt(page, 2);
   await choose(page, 0);
+});
+
+test("who buys the bank in the middle of a practice can read what was locked on the questions seen before", async () => {
+  let isBought = false;
+  const lock = (detail: QuestionDetail): QuestionDetail => ({
+    ...detail,
+    analyze: "",
+    analyze_power: 0,
+    children: detail.children?.map(lock),
+  });
+  journey.app.server.interfere.set("/question/detail", async (_, answer) => {
+    const detail = (await answer()) as QuestionDetail;
+    return isBought ? detail : lock(detail);
+  });
+  const page = await openPractice(chapter.replace("50103", "50101"), {
+    practicemode: 2,
+  });
+  const offer = page.getByText("购买后即可查看");
+  async function lookElsewhere() {
+    await page.evaluate(() => {
+      location.hash = "/pages/shopPackage/ShopDetailPage/QuestionDetailPage";
+    });
+    await page.waitForURL(/QuestionDetailPage/);
+    await page.goBack();
+    await arriveAt(page, 2);
+  }
+  await jumpTo(page, 9);
+  const given = await choose(page, 0);
+  await offer.waitFor();
+  await jumpTo(page, 1);
+  await choose(page, 0);
+  await offer.waitFor();
+  await swipe(page);
+  await arriveAt(page, 2);
+
+  // As long as it isn't bought, one more look is enough.
+  await lookElsewhere();
+  const asked = () =>
+    journey.bodies("/question/detail").filter((body) => {
+      return body.question_id === 10001;
+    }).length;
+  const before = asked();
+  for (const number of [1, 2, 1, 2]) {
+    await swipe(page, number === 1 ? "back" : "forward");
+    await arriveAt(page, number);
+  }
+  expect(asked()).toBe(before + 1);
+
+  await lookElsewhere();
+  isBought = true;
+  await swipe(page, "back");
+  await page.getByText("学生是独特的、发展中的人").waitFor();
+  await jumpTo(page, 9);
+  await page.getByText("了解学生是因材施教的前提").waitFor();
+  expect(await chosenKeys(page)).toBe(given);
 });
 
 test("a member has an answer analysed by the AI, asks again and rates what it wrote", async () => {
