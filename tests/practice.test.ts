@@ -1,5 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import type {
+  PaperQuestions,
+  QuestionDetail,
+} from "../src/common/api/question";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { findQuestion } from "../sample-server/question_bank/banks";
 import {
@@ -372,6 +376,28 @@ test("a paper hands itself in when its time is up", async () => {
   expect(journey.received("/question/answer")).toHaveLength(answers);
 });
 
+test("a paper without a time limit waits for its student, begun or continued", async () => {
+  journey.app.server.interfere.set(
+    "/question/getPaperQuestion",
+    async (_body, answer) => {
+      const reply = (await answer()) as PaperQuestions;
+      return { ...reply, paper: { ...reply.paper, test_time: 0 } };
+    },
+  );
+  const route = `${examPackage}/paperExamPage?id=3021&product_id=501&test_time=0`;
+  const page = await openPractice(route);
+  await choose(page, 0);
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await expect.poll(() => heldAnswers().size).toBe(1);
+
+  const practice = studyRecord(journey.student()).practices.at(-1);
+  const later = await journey.open(`${route}&practice_id=${practice?.id}`, {
+    signedIn: true,
+  });
+  await choose(later, 1);
+  expect(journey.received("/question/submit")).toHaveLength(0);
+});
+
 /** Opens a chapter again the way "继续答题" does. */
 async function continuePractice(page: Page, route: string): Promise<void> {
   const { practice_id } = (await journey.call("/question/lastPractice", {
@@ -492,6 +518,61 @@ test("the next question is there before the student, and does not count as seen"
   await swipe(page);
   await arriveAt(page, 2);
   await choose(page, 0);
+});
+
+test("who buys the bank in the middle of a practice can read what was locked on the questions seen before", async () => {
+  let isBought = false;
+  const lock = (detail: QuestionDetail): QuestionDetail => ({
+    ...detail,
+    analyze: "",
+    analyze_power: 0,
+    children: detail.children?.map(lock),
+  });
+  journey.app.server.interfere.set("/question/detail", async (_, answer) => {
+    const detail = (await answer()) as QuestionDetail;
+    return isBought ? detail : lock(detail);
+  });
+  const page = await openPractice(chapter.replace("50103", "50101"), {
+    practicemode: 2,
+  });
+  const offer = page.getByText("购买后即可查看");
+  async function lookElsewhere() {
+    await page.evaluate(() => {
+      location.hash = "/pages/shopPackage/ShopDetailPage/QuestionDetailPage";
+    });
+    await page.waitForURL(/QuestionDetailPage/);
+    await page.goBack();
+    await arriveAt(page, 2);
+  }
+  await jumpTo(page, 9);
+  const given = await choose(page, 0);
+  await offer.waitFor();
+  await jumpTo(page, 1);
+  await choose(page, 0);
+  await offer.waitFor();
+  await swipe(page);
+  await arriveAt(page, 2);
+
+  // As long as it isn't bought, one more look is enough.
+  await lookElsewhere();
+  const asked = () =>
+    journey.bodies("/question/detail").filter((body) => {
+      return body.question_id === 10001;
+    }).length;
+  const before = asked();
+  for (const number of [1, 2, 1, 2]) {
+    await swipe(page, number === 1 ? "back" : "forward");
+    await arriveAt(page, number);
+  }
+  expect(asked()).toBe(before + 1);
+
+  await lookElsewhere();
+  isBought = true;
+  await swipe(page, "back");
+  await page.getByText("学生是独特的、发展中的人").waitFor();
+  await jumpTo(page, 9);
+  await page.getByText("了解学生是因材施教的前提").waitFor();
+  expect(await chosenKeys(page)).toBe(given);
 });
 
 test("a member has an answer analysed by the AI, asks again and rates what it wrote", async () => {

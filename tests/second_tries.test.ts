@@ -33,25 +33,44 @@ async function closeFailure(page: Page) {
   await message.waitFor({ state: "detached" });
 }
 
-test("a question marked against forgetting stays marked, also after a look at another", async () => {
-  const { preventForget } = studyRecord(journey.student());
-  preventForget.clear();
-  const page = await journey.open(
-    `${exam}/examCenterPage/chapterPracticePage?id=50103&product_id=501&practice_type=chapter`,
-    { signedIn: true },
-  );
-  await loseAnswer(page, "/question/preventForget");
-  await button(page, "抗遗忘").click();
-  await closeFailure(page);
-  for (const number of [3, 1]) {
-    await button(page, /答题卡/).click();
-    await button(page, new RegExp(`第${number}题`)).click();
-    await button(page, `${number}/10 答题卡`).waitFor();
-  }
-  await button(page, "抗遗忘").click();
-  await button(page, "已加入").waitFor();
-  expect(preventForget.size).toBe(1);
-});
+test.each([
+  {
+    mark: "抗遗忘",
+    marked: "已加入",
+    path: "/question/preventForget",
+    list: "preventForget",
+    isTold: true,
+  },
+  {
+    mark: "收藏",
+    marked: "取消收藏",
+    path: "/question/addCollect",
+    list: "collected",
+    isTold: false,
+  },
+] as const)(
+  "a question marked by $mark stays marked, also after a look at another",
+  async ({ mark, marked, path, list, isTold }) => {
+    const record = studyRecord(journey.student())[list];
+    record.clear();
+    const page = await journey.open(
+      `${exam}/examCenterPage/chapterPracticePage?id=50103&product_id=501&practice_type=chapter`,
+      { signedIn: true },
+    );
+    await loseAnswer(page, path);
+    await button(page, mark).click();
+    if (isTold) await closeFailure(page);
+    await expect.poll(() => record.size).toBe(1);
+    for (const number of [3, 1]) {
+      await button(page, /答题卡/).click();
+      await button(page, new RegExp(`第${number}题`)).click();
+      await button(page, `${number}/10 答题卡`).waitFor();
+    }
+    await button(page, mark).click();
+    await button(page, marked).waitFor();
+    expect(record.size).toBe(1);
+  },
+);
 
 test("a collected question that was deleted is not collected again", async () => {
   const { collected } = studyRecord(journey.student());

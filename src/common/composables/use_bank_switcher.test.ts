@@ -6,7 +6,7 @@ import { dialogState } from "@/platform/dialogs";
 import { clearStorage, readStorage, writeStorage } from "@/platform/storage";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
-import { useBankSwitcher } from "./use_bank_switcher";
+import { saveBankList, useBankSwitcher } from "./use_bank_switcher";
 
 const reload = vi.fn();
 const saveBank = vi.fn<typeof api.questionJoinQuestionLastID>();
@@ -74,6 +74,16 @@ test("a new order reaches the server and the other pages, and keeps the bank", a
   expect(names(readStorage("qtopdata"))).toBe("会计,护士,教育");
   expect(names(saveList.mock.lastCall?.[0].content)).toBe("会计,护士,教育");
   expect([bank.bankId, bank.activeTab]).toEqual([1, 1]);
+});
+
+test("the list is saved with the bank on show, and later with the one that is current by then", async () => {
+  saveList.mockRejectedValueOnce(new Error("网络连接失败"));
+  const bank = open("feature", 3);
+  bank.reorder(0, 2);
+  bank.reorder(0, 1);
+  bank.pickTab(1);
+  await saveBankList();
+  expect(saveList.mock.calls.map(([{ id }]) => id)).toEqual([3, 1]);
 });
 
 test("the last bank stays shown", async () => {

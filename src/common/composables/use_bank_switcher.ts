@@ -38,15 +38,16 @@ export function isBankListUnsaved(): boolean {
   return readStorage(unsavedKey) === true;
 }
 
+/** The bank on the page that has just changed the list. A link may have opened another than the current one. */
+let shownBank: Id | undefined;
+
 /** What has failed is sent again with the next change or the next study centre. */
 export const saveBankList = saveNewest(async () => {
+  const id = shownBank ?? currentBank();
+  shownBank = undefined;
   if (!useUserStore().isLogin || !isBankListUnsaved()) return;
   const content = readKeptBanks();
-  await questionJoinQuestionLog({
-    m_id: merchantId(),
-    id: currentBank(),
-    content,
-  });
+  await questionJoinQuestionLog({ m_id: merchantId(), id, content });
   if (JSON.stringify(content) === JSON.stringify(readKeptBanks())) {
     removeStorage(unsavedKey);
   }
@@ -83,6 +84,7 @@ export function useBankSwitcher({
   let chosen = currentBank();
   function makeCurrent(id: Id) {
     bankId.value = id;
+    shownBank = undefined;
     ignoreFailure(changeBank(id));
     chosen = currentBank();
   }
@@ -135,6 +137,7 @@ export function useBankSwitcher({
     writeStorage("qtopdata", list);
     if (!user.isLogin) return;
     writeStorage(unsavedKey, true);
+    shownBank = bankId.value;
     ignoreFailure(saveBankList());
   }
 

@@ -13,7 +13,7 @@ import {
 import { computed, onScopeDispose, ref, toRaw } from "vue";
 import { sendUnsent } from "../store/answers";
 import { reopen } from "../store/hand_in";
-import { bringQuestion } from "../store/question_loading";
+import { bringQuestion, doubtLocked } from "../store/question_loading";
 import {
   useTestPaperStore,
   type TestPaperState,
@@ -100,8 +100,16 @@ export function usePracticeSession(
     const returns = left && !loading.value && isMine.value;
     left = false;
     if (!returns) return;
-    if (store.rawList.length > 0) void store.getTestPaperData();
-    else void load();
+    if (store.rawList.length === 0) {
+      void load();
+      return;
+    }
+    // A running exam has no analyses to show.
+    const explains =
+      store.showsAnswers ||
+      policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
+    if (explains) doubtLocked(store);
+    void store.getTestPaperData();
   });
   onPageHide(() => {
     left = true;

@@ -183,8 +183,22 @@ async function fetchNext(store: TestPaperStore): Promise<void> {
   else early.delete(next);
 }
 
-/** Shown as fetched early, while what the practice adds to them has yet to come. */
+/**
+ * Shown as fetched early, while what the practice adds to them has yet to come; or seen while their analysis was
+ * locked, which may have been bought since.
+ */
 const provisional = new WeakSet<SessionQuestion>();
+
+/** Locked questions are asked for again, once, when the student gets back to them. */
+export function doubtLocked({ rawList }: TestPaperStore): void {
+  for (const question of rawList) {
+    const known = early.get(toRaw(question))?.detail ?? question;
+    const isLocked = [known, ...(question.materials ?? [])].some(
+      ({ analyze_power }) => Number(analyze_power) === 0,
+    );
+    if (isLocked) provisional.add(toRaw(question));
+  }
+}
 
 /** Whether all that the server tells of a question is there. */
 export function isLoaded(question: SessionQuestion): boolean {
@@ -203,7 +217,10 @@ function showEarly(store: TestPaperStore, question: SessionQuestion): boolean {
   // Wrong and collected questions come from many practices: the answer given in another one would stay on show.
   if (store.isReview && !isSamePractice) return false;
   merge(store, entry.detail);
-  const isWhole = isSamePractice && mode === entry.request.mode;
+  const isWhole =
+    isSamePractice &&
+    mode === entry.request.mode &&
+    !provisional.has(toRaw(question));
   if (!isWhole) provisional.add(toRaw(question));
   return isWhole;
 }
