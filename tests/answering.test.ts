@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { Refusal } from "../sample-server/school";
+import type { QaReplyVersion } from "../src/common/api/paid_qa";
 import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
@@ -73,8 +74,16 @@ test("a voice is recorded, sent, and heard by who asked", async () => {
   ]);
   await button(page, "我知道了").click();
 
+  // Some schools tell more of the answerer than the history needs.
+  journey.app.server.interfere.set("/PaidQa/replyLog", (_, reply) =>
+    (reply() as QaReplyVersion[]).map((version) => ({
+      ...version,
+      answerer: { ...version.answerer, id: 20, is_myself: 0 },
+    })),
+  );
   await button(page, "回答记录").click();
   await page.getByText(/^首次回答：/).waitFor();
+  expect(await page.getByRole("button", { name: /同问/ }).count()).toBe(0);
   const player = page.locator("audio[src$='.mp3']").last();
   await expect
     .poll(() => player.evaluate((audio: HTMLAudioElement) => audio.duration))

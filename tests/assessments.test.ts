@@ -99,9 +99,19 @@ test("every answer reaches the report, whatever got lost on the way", async () =
   await button(page, "去登录").click();
   await logIn(page);
   await answer(page, 7, 12);
-  await button(page, "提交").click();
-  await page.getByText("是否确认完成全部答题？").waitFor();
-  await button(page, "确定").click();
+  const submit = async () => {
+    await button(page, "提交").click();
+    await page.getByText("是否确认完成全部答题？").waitFor();
+    await button(page, "确定").click();
+  };
+  interfere.set("/question/submit", () => {
+    throw new Refusal("系统繁忙");
+  });
+  await submit();
+  await page.getByText("系统繁忙").waitFor();
+  await button(page, "确定").last().click();
+  interfere.clear();
+  await submit();
   const report = await reportOn(page);
   expect(codeOf(report)).toBe("LJTW");
   // One of the first three questions, and one of the next three, were answered the other way.
@@ -145,7 +155,7 @@ test("when the time is up the answers are handed in, though the school has close
   expect(result.dimension.map(({ rate }) => rate)).toEqual([67, 50, 50, 50]);
 });
 
-test("time goes on while the phone sleeps, and stands still while the page is closed", async () => {
+test("time goes on while the phone sleeps, and stands still while the page of a begun assessment is closed", async () => {
   const page = await journey.open(`${folder}/assessListPage`, {
     signedIn: true,
     stopClock: true,
@@ -156,10 +166,25 @@ test("time goes on while the phone sleeps, and stands still while the page is cl
   await page.evaluate((route) => (location.hash = `#${route}`), timed);
   await asked;
   await page.goBack();
-  for (const left of ["03:00", "02:00"]) {
+  for (const { left, taps } of [
+    { left: "03:00", taps: false },
+    { left: "03:00", taps: true },
+    // The second tap takes the answer back, and nothing is left to go on with.
+    { left: "02:00", taps: true },
+    { left: "03:00", taps: false },
+  ]) {
     await page.evaluate((route) => (location.hash = `#${route}`), timed);
     const timer = page.getByRole("timer");
     await timer.getByText(left).waitFor();
+    if (taps) {
+      await button(page, "答题卡").click();
+      await page
+        .getByRole("button", { name: /^第2题/ })
+        .first()
+        .click();
+      await isAt(page, 2);
+      await choose(page, "A");
+    }
     await page.clock.fastForward("01:00");
     await page.goBack();
     await timer.waitFor({ state: "detached" });
@@ -167,13 +192,11 @@ test("time goes on while the phone sleeps, and stands still while the page is cl
   }
 });
 
-test("opened again before its practice was there, an assessment keeps its answers", async () => {
+/** Left before its practice was there and opened again. The first practice comes once the result is called. */
+async function openTwice(page: Page, route: string) {
   const { interfere } = journey.app.server;
-  const page = await journey.open(`${folder}/assessListPage`, {
-    signedIn: true,
-  });
   const open = () =>
-    page.evaluate((route) => (location.hash = `#${route}`), untimed);
+    page.evaluate((route) => (location.hash = `#${route}`), route);
   let createLate = () => {};
   const held = new Promise<void>((resolve) => (createLate = resolve));
   interfere.set("/question/createPractice", async (_, reply) => {
@@ -186,16 +209,44 @@ test("opened again before its practice was there, an assessment keeps its answer
   await asked;
   await page.goBack();
   await page.waitForURL(/assessListPage/);
-
   await open();
+  await isAt(page, 1);
+  return async () => {
+    const created = page.waitForResponse("**/question/createPractice");
+    createLate();
+    await created;
+  };
+}
+
+test("opened again before its practice was there, an assessment keeps its answers", async () => {
+  const page = await journey.open(`${folder}/assessListPage`, {
+    signedIn: true,
+  });
+  const createLate = await openTwice(page, untimed);
   await answer(page, 1, 3);
-  const created = page.waitForResponse("**/question/createPractice");
-  createLate();
-  await created;
+  await createLate();
   await page.reload();
   await isAt(page, 3);
   await button(page, "上一题").click();
   await page.getByRole("checkbox", { name: /^A/, checked: true }).waitFor();
+});
+
+test("opened twice before its first answer, an assessment is handed in with it", async () => {
+  const page = await journey.open(`${folder}/assessListPage`, {
+    signedIn: true,
+    stopClock: true,
+  });
+  const createLate = await openTwice(page, timed);
+  await createLate();
+  await choose(page, "A");
+  await page.clock.runFor("03:02");
+  await page.getByText("测评时间到").waitFor();
+  await button(page, "确定").click();
+  await page.getByText("报告生成中").waitFor();
+  const [sent] = journey.bodies("/question/answer");
+  expect(journey.bodies("/question/submit")).toEqual([
+    { practice_id: sent?.practice_id, m_id: 61 },
+  ]);
 });
 
 test("an assessment open in two windows loses no answer", async () => {

@@ -7,6 +7,7 @@ import { findCampus } from "../sample-server/booking/school";
 import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
+import { Refusal } from "../sample-server/school";
 import { logIn, useJourney } from "./app";
 
 const journey = useJourney({ withBookings: true });
@@ -369,8 +370,9 @@ describe("a form that was left instead of signing in", () => {
   });
 });
 
+const course = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
+
 test("a login leads back to the purchase that lay over a form, and the form is kept", async () => {
-  const course = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
   const page = await open(`${user}/MyFeedbackPage/MyFeedformPage`);
   const words = page.getByPlaceholder("请输入您要反馈的问题");
   await words.fill("字太小");
@@ -439,17 +441,43 @@ test("a correction is kept, and so is the practice below it", async () => {
   expect(journey.received("/question/createPractice")).toHaveLength(1);
 });
 
-test("a course goes on with the lesson that was chosen", async () => {
-  const page = await open(
-    "/pages/shopPackage/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303",
-  );
-  await page.locator("video[src]").waitFor();
-  await signInAgain(page, () =>
+describe("a lesson that was chosen as the login ended", () => {
+  const openCourse = async () => {
+    const page = await open(
+      "/pages/shopPackage/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303",
+    );
+    await page.locator("video[src]").waitFor();
+    return page;
+  };
+  const choose = (page: Page) =>
     page
       .getByRole("listitem")
       .filter({ hasText: "考情与题型分析", visible: true })
       .getByRole("button", { name: "学习" })
-      .click(),
-  );
-  await page.getByText("先读大纲").waitFor();
+      .click();
+
+  test("is what the course goes on with", async () => {
+    const page = await openCourse();
+    await signInAgain(page, () => choose(page));
+    await page.getByText("先读大纲").waitFor();
+  });
+
+  test("waits below the purchase for which somebody signs in later", async () => {
+    const page = await openCourse();
+    const { interfere } = journey.app.server;
+    interfere.set("/study/source", () => {
+      throw new Refusal("登录已失效", 431);
+    });
+    await choose(page);
+    await page.waitForURL(/LoginPage/);
+    interfere.clear();
+    await page.goto(`${journey.app.url}#${course}`);
+    await page.reload();
+    await tap(page, "立即抢购");
+    await page.waitForURL(/LoginPage/);
+    await logIn(page);
+    await button(page, "立即抢购").waitFor();
+    await button(page, "返回").last().click();
+    await page.getByText("先读大纲").waitFor();
+  });
 });

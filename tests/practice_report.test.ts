@@ -78,11 +78,14 @@ test("a video advert opens the analyses of a bank that was not bought, also of e
   await analysis.waitFor();
 });
 
-test("a day with only wrong answers shows its 0, a day without practice a gap", async () => {
+test("a day or week with only wrong answers shows its 0, one without practice a gap", async () => {
   journey.app.server.interfere.set(
     "/QuestionStatistic/detailStatistic",
-    ({ type }) => ({
-      date: ["12-01", "12-02", "12-03"],
+    ({ type, time_type }) => ({
+      date:
+        time_type === "week"
+          ? ["12-01", "12-02", "12-03"]
+          : ["11-19", "11-26", "12-03"],
       data: type === "qnumber" ? [5, 0, 8] : [0, 0, 75],
     }),
   );
@@ -92,5 +95,9 @@ test("a day with only wrong answers shows its 0, a day without practice a gap", 
   );
   await page
     .getByRole("img", { name: "12-01：0，12-02：无，12-03：75" })
+    .waitFor();
+  await page.getByRole("tab", { name: "最近7周" }).first().click();
+  await page
+    .getByRole("img", { name: "11-19：0，11-26：无，12-03：75" })
     .waitFor();
 });

@@ -54,6 +54,21 @@ test("a weekly coupon is claimed once, for the week that is shown", async () => 
   ]);
 });
 
+test("after a late week of a long card, a short one shows its last", async () => {
+  const page = await journey.open(
+    "/pages/userPackage/MyUsercenterPage/MyUsercenterPage?level_id=2&type=2",
+    { signedIn: true },
+  );
+  await page.getByRole("tab", { name: "第8周" }).click();
+  await page.getByRole("tab", { name: "省钱月卡" }).click();
+  await page.getByRole("tab", { name: "第4周", selected: true }).waitFor();
+  await expect
+    .poll(() => journey.bodies("/VipLevel/changeWeek").at(-1))
+    .toMatchObject({ card_id: 1, week_num: 4 });
+  await page.getByRole("tab", { name: "省钱季卡" }).click();
+  await page.getByRole("tab", { name: "第8周", selected: true }).waitFor();
+});
+
 test("a member reads what a privilege brings, and comes back to it", async () => {
   const page = await journey.open(`${privileges}&levelval=integral`, {
     signedIn: true,

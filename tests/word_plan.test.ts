@@ -155,6 +155,18 @@ test("what is refused changes nothing; progress is only lost when that is wanted
   await page.waitForURL(/notebookCenterPage$/);
 });
 
+test("where the school arranges its catalogues, a category of the menu opens with its first part", async () => {
+  designStyle(journey.app.server.school).cate_style = 3;
+  const page = await journey.open(`${folder}/notebookCenterPage`);
+  await button(page, "选择分类").click();
+  const menu = page.getByRole("dialog");
+  await button(menu, "外语考试").click();
+  await menu.getByRole("button", { name: "英语四级", pressed: true }).waitFor();
+  await expect
+    .poll(() => journey.bodies("/product/list").at(-1))
+    .toMatchObject({ cate_id: 5, sub_cate_id: 51 });
+});
+
 test("the shop narrows its books by a menu, and leads to their plans", async () => {
   designStyle(journey.app.server.school).cate_style = 0;
   const page = await journey.open(`${folder}/notebookCenterPage`);

@@ -20,13 +20,17 @@ const wayOver = (pages: PageEntry[]) =>
   pages
     .filter(({ route }) => route.tabIndex === undefined)
     .map(urlOf)
-    // Where the tab bar leads anyway, and where one signs out.
+    // Where the tab bar leads anyway, and where one signs out or in.
     .filter(
-      (url) => !url.startsWith(studyCenter) && !url.includes("/SettingPage/"),
+      (url) =>
+        !url.startsWith(studyCenter) &&
+        !/\/(SettingPage|LoginPage)\//.test(url),
     );
 
 const loginIndex = () =>
-  pageState.stack.findIndex(({ route }) => route.path.includes("/LoginPage/"));
+  pageState.stack.findLastIndex(({ route }) =>
+    route.path.includes("/LoginPage/"),
+  );
 
 const wayToLogin = () =>
   wayOver(pageState.stack.slice(0, Math.max(0, loginIndex())));
@@ -84,14 +88,17 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
   if (!user.userInfo) await user.getUserInfo().catch(() => undefined);
   if (user.userInfo?.id !== interrupted.student) return undefined;
   const { below = [], url } = interrupted;
-  // The student may have gone on from there, to a purchase for instance.
+  // The student may have gone on from there, or days later from elsewhere, to a purchase for instance.
   const way = wayToLogin();
+  const work = way.includes(url)
+    ? []
+    : [...below, url].filter((page) => !way.includes(page));
   return () => {
     removeStorage(storageKey);
     for (const [key, value] of Object.entries(interrupted.stored)) {
       writeStorage(key, value);
     }
-    openAgain(way.includes(url) ? way : [...below, url], { restored: true });
+    openAgain([...work, ...way], { restored: true });
   };
 }
 

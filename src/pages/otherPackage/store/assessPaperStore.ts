@@ -168,6 +168,8 @@ const storeOfPage = (page: number) =>
         if (keptAttempt(this.attempt))
           keepAnswer(this.attempt, entry.id, entry.input);
         else this.keepAnswers(this.testResId);
+        // Opened twice before the first answer, it may be kept with the other page's practice.
+        this.readAnswers();
       },
 
       /** All that is on the screen, for a practice that may have none of it. */

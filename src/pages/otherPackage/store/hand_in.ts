@@ -1,3 +1,4 @@
+import { assessAnalysisViewResult } from "@/common/api/assess_analysis";
 import { questionSubmit } from "@/common/api/question";
 import { Refused } from "@/common/utils/errors";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
@@ -18,7 +19,16 @@ async function close(store: AssessPaperStore): Promise<boolean> {
   return true;
 }
 
-/** The server may have closed the practice, as by a hand-in whose answer was lost. The answers are still here. */
+/** As by a hand-in whose answer was lost. Only then does the report tell when it was handed in. */
+async function isClosed(store: AssessPaperStore): Promise<boolean> {
+  const { testResId: practice_id, store_id: m_id } = store;
+  const report = await assessAnalysisViewResult({ practice_id, m_id }).catch(
+    () => undefined,
+  );
+  return !!report && !!report.practice?.sub_time;
+}
+
+/** A closed practice takes nothing more, but the answers are still here. */
 async function closeAnother(store: AssessPaperStore): Promise<boolean> {
   const practice = await createPractice(store.product_id);
   if (!practice) return false;
@@ -31,7 +41,7 @@ async function send(store: AssessPaperStore): Promise<boolean> {
   try {
     return await close(store);
   } catch (error) {
-    if (!(error instanceof Refused)) throw error;
+    if (!(error instanceof Refused) || !(await isClosed(store))) throw error;
     return await closeAnother(store);
   } finally {
     hideLoading();

@@ -36,7 +36,12 @@ export async function openPaper(
   const key = attemptKey(student, product);
   const findAttempt = () => {
     const kept = keptAttempt(key);
-    return kept?.paper === questions ? kept : undefined;
+    if (kept?.paper !== questions) return undefined;
+    // Whoever has answered nothing, or taken it all back, begins anew with all the time.
+    const isBegun = Object.values(kept.answers).some(
+      ({ input }) => input.length,
+    );
+    return isBegun ? kept : undefined;
   };
   let attempt = findAttempt();
   if (!attempt && questions) {
