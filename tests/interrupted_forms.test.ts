@@ -441,6 +441,31 @@ test("a correction is kept, and so is the practice below it", async () => {
   expect(journey.received("/question/createPractice")).toHaveLength(1);
 });
 
+test("whoever goes back for an order after its login ended finds it, and not a second one", async () => {
+  const product = "/pages/shopPackage/ShopDetailPage/GoodsDetailPage?id=101";
+  const page = await open(product);
+  await tap(page, "立即抢购");
+  await button(page, "立即购买").last().click();
+  await page.getByLabel("订单备注").fill("周末送");
+  const { interfere } = journey.app.server;
+  interfere.set("/order/sure", () => {
+    throw new Refusal("登录已失效", 431);
+  });
+  const restart = page.waitForEvent("load");
+  await tap(page, "提交订单");
+  await tap(page, "立即支付");
+  await restart;
+  await page.waitForURL(/LoginPage/);
+  interfere.clear();
+  await page.goto(`${journey.app.url}#${product}`);
+  await page.reload();
+  await tap(page, "立即购买");
+  await page.waitForURL(/LoginPage/);
+  await logIn(page);
+  await page.getByLabel("订单备注").waitFor();
+  expect(await page.getByLabel("订单备注").inputValue()).toBe("周末送");
+});
+
 describe("a lesson that was chosen as the login ended", () => {
   const openCourse = async () => {
     const page = await open(
@@ -468,7 +493,9 @@ describe("a lesson that was chosen as the login ended", () => {
     interfere.set("/study/source", () => {
       throw new Refusal("登录已失效", 431);
     });
+    const restart = page.waitForEvent("load");
     await choose(page);
+    await restart;
     await page.waitForURL(/LoginPage/);
     interfere.clear();
     await page.goto(`${journey.app.url}#${course}`);

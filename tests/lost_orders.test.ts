@@ -170,6 +170,7 @@ test.each([
         throw new Refusal("", 431);
       });
     }
+    const restart = restartsBy && page.waitForEvent("load");
     await page.evaluate(() => {
       for (const value of [true, false]) {
         Object.defineProperty(document, "hidden", {
@@ -180,7 +181,8 @@ test.each([
       }
     });
     await page.waitForFunction(() => !localStorage.getItem("quorvel.token"));
-    if (!restartsBy) {
+    if (restart) await restart;
+    else {
       await page
         .getByRole("button", { name: "支付成功", exact: true })
         .dispatchEvent("click");

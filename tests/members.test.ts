@@ -126,7 +126,7 @@ test("a card that was paid unheard is not paid again, until it is to be renewed"
   await page.getByText("网络连接失败").waitFor();
   reconnect();
   await page.reload();
-  await page.getByText("本次没有重复提交").waitFor();
+  await page.getByText("开通成功").waitFor();
   await page.getByRole("alertdialog").getByRole("button").click();
   expect(salesOf(owner.school)).toHaveLength(1);
   await payFromWallet("支付23.8续费会员");

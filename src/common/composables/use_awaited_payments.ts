@@ -2,15 +2,9 @@ import type { Id } from "@/common/api/endpoint";
 import { usePaymentStore } from "@/common/store/payment_store";
 import { goService } from "@/common/utils/goService";
 import { stayOnPage } from "@/common/utils/stay";
-import {
-  askConfirm,
-  showDialog,
-  showMessage,
-  showToast,
-} from "@/platform/dialogs";
+import { askConfirm, showDialog, showToast } from "@/platform/dialogs";
 import { onPageHide, onPageShow } from "@/platform/pages";
 import { computed, onScopeDispose } from "vue";
-import { receivedBefore } from "./use_lost_order";
 import { useBusy } from "./use_busy";
 
 /** How to learn from the server whether something has been paid. Pages that sell the same thing share one. */
@@ -31,6 +25,7 @@ const waits = [1, 2, 4, 8, 15, 30];
 export function useAwaitedPayments(
   { kind, isPaid }: PaymentProof,
   reload: () => Promise<unknown>,
+  tellFound?: () => Promise<unknown>,
 ) {
   const store = usePaymentStore();
   const keyOf = (subject: Id) => `${kind}:${subject}`;
@@ -58,10 +53,9 @@ export function useAwaitedPayments(
     if (!(await isPaid(subject))) return false;
     // The page shows it as bought before it stops being awaited: in between it would be for sale.
     await reload();
-    // Much can be bought again, and who takes it for a failure would do so.
-    if (store.seemsFailed(keyOf(subject))) {
+    if (tellFound && store.seemsFailed(keyOf(subject))) {
       await stay();
-      await stay(showMessage(receivedBefore, "支付成功"));
+      await stay(tellFound());
     }
     forget(subject);
     return true;

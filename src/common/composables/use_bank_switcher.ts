@@ -43,7 +43,7 @@ let shownBank: Id | undefined;
 
 /** What has failed is sent again with the next change or the next study centre. */
 export const saveBankList = saveNewest(async () => {
-  const id = shownBank ?? currentBank();
+  const id = shownBank || currentBank();
   shownBank = undefined;
   if (!useUserStore().isLogin || !isBankListUnsaved()) return;
   const content = readKeptBanks();

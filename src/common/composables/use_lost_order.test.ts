@@ -37,13 +37,17 @@ function make(name = "book") {
 }
 
 /** On a page of its own; answers the order that the student is told of. */
-async function buy(send: () => PaymentTicket | false = make) {
+async function buy(
+  send: () => PaymentTicket | false = make,
+  ...payment: boolean[]
+) {
   const place = useLostOrder({
     thing: () => "book",
     newest: async () => (isOffline ? Promise.reject(lost) : [...orders]),
     isSame: ({ name }) => name === "book",
   });
   const ticket = await place(async () => send(), settledTicket);
+  payment.forEach(place.paying);
   return ticket && ticket.order_id;
 }
 
@@ -102,6 +106,12 @@ test.each<[string, () => unknown, number[]]>([
     expect([await buy(), await buy()]).toEqual(told);
   },
 );
+
+test("an order that was being paid when the app ended is not made again", async () => {
+  expect(await buy(make, true)).toBe(2);
+  start(1);
+  expect([await buy(make, true, false), await buy()]).toEqual([2, 3]);
+});
 
 test("whoever has left the page hears of the order with the next purchase", async () => {
   const send = fails(lost, () => make() && visit++);

@@ -7,8 +7,6 @@ import { keptRecords } from "@/common/utils/kept_records";
 import { stayOnPage } from "@/common/utils/stay";
 import { showMessage } from "@/platform/dialogs";
 
-export const receivedBefore = "商家已收到上次的提交，本次没有重复提交";
-
 /** Tries without an answer, by student and thing: when they were sent, and which orders were the newest then. */
 const tries = keptRecords<{ at: number; known: Id[] }>("unanswered_orders");
 
@@ -25,7 +23,8 @@ interface Orders<T> {
 /**
  * Places an order once, although its answer may get lost. It is then looked for at once, and before the next purchase
  * of the same thing, also after a restart or another login. `recover` makes the answer from the order that was found.
- * Where the server sends no ticket, `send` answers whether it has agreed.
+ * Where the server sends no ticket, `send` answers whether it has agreed. An order that is paid on the phone stays
+ * unanswered until that has ended: `usePayment` tells so by `paying`.
  */
 export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
   const user = useUserStore();
@@ -44,7 +43,15 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     return undefined;
   }
 
-  return async function place<Answer extends PaymentTicket | boolean>(
+  /** The latest try, answered or not. */
+  let latest: Parameters<typeof tries.keep> | undefined;
+  function paying(isPaying: boolean): void {
+    if (!latest) return;
+    if (isPaying) tries.keep(...latest);
+    else tries.forget(latest[0]);
+  }
+
+  async function place<Answer extends PaymentTicket | boolean>(
     send: () => Promise<Answer | false>,
     recover: (order: T) => Answer | false | Promise<Answer | false>,
   ): Promise<Answer | false> {
@@ -64,13 +71,16 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     const isOpen = last && Date.now() - last.at < rememberedFor;
     const earlier = isOpen && (await stay(madeSince(last.known, before)));
     if (earlier) {
+      latest = [key, last];
       // The student may have wanted another one, or this one with another address, more seats or a membership.
-      if (!orders.comparesItself) await stay(showMessage(receivedBefore));
+      if (!orders.comparesItself)
+        await stay(showMessage("商家已收到上次的提交，本次没有重复提交"));
       return found(earlier);
     }
 
     const known = before.map(({ id }) => id);
-    tries.keep(key, { at: Date.now(), known });
+    latest = [key, { at: Date.now(), known }];
+    tries.keep(...latest);
     // A refusal answers this try alone: the server may still be working on the last one.
     const refused = () => (isOpen ? tries.keep(key, last) : tries.forget(key));
     try {
@@ -88,5 +98,7 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
       if (made) return found(made);
       throw error;
     }
-  };
+  }
+
+  return Object.assign(place, { paying });
 }

@@ -1,5 +1,5 @@
 import type { PaymentTicket, PayStatus } from "@/common/api/order";
-import { dialogState } from "@/platform/dialogs";
+import { dialogState, showMessage } from "@/platform/dialogs";
 import {
   configurePages,
   navigateBack,
@@ -28,8 +28,6 @@ const reload = vi.fn(async () => undefined);
 const endings = { done: vi.fn(), paid: vi.fn(), failed: vi.fn() };
 let app: App;
 let payment: ReturnType<typeof usePayment>;
-/** Nothing for what has no name before its order. */
-let subject: number | undefined;
 
 const ticket = (pay_status: PayStatus): PaymentTicket => ({
   order_id: 8,
@@ -45,7 +43,6 @@ const shownDialog = () => dialogState.dialogs[0];
 beforeEach(() => {
   vi.useFakeTimers();
   vi.resetAllMocks();
-  subject = 8;
   clearStorage();
   writeStorage("token", "somebody");
   dialogState.dialogs = [];
@@ -64,7 +61,8 @@ beforeEach(() => {
         create,
         proof,
         reload,
-        subject: () => subject,
+        subject: () => 8,
+        found: () => showMessage("开通成功"),
         ...endings,
       });
       return () => null;
@@ -122,20 +120,14 @@ test("after an error or a doubt nothing is said to have failed that may have bee
   expect(payment.isAwaited(8)).toBe(true);
 });
 
-test.each([8, undefined])(
-  "what the phone knows nothing of is not sold again: %s",
-  async (sold) => {
-    subject = sold;
-    create.mockResolvedValue(ticket("paying"));
-    vi.mocked(requestPayment).mockResolvedValue("unknown");
-    isPaid.mockResolvedValue(false);
-    await payment.pay("wx");
-    expect(ended()).toEqual([]);
-    expect(payment.isAwaited(8)).toBe(true);
-    payment.choose();
-    expect(payment.choosing).toBe(false);
-  },
-);
+test("what the phone knows nothing of is not sold again", async () => {
+  create.mockResolvedValue(ticket("paying"));
+  vi.mocked(requestPayment).mockResolvedValue("unknown");
+  isPaid.mockResolvedValue(false);
+  await payment.pay("wx");
+  expect(ended()).toEqual([]);
+  expect(payment.isAwaited(8)).toBe(true);
+});
 
 test.each([
   {
@@ -192,7 +184,7 @@ test("a payment that seemed to fail is told of before the same is sold again, al
   isPaid.mockResolvedValue(true);
   navigateBack();
   await vi.advanceTimersByTimeAsync(0);
-  expect(shownDialog()?.title).toBe("支付成功");
+  expect(shownDialog()?.text).toBe("开通成功");
   expect(payment.isAwaited(8)).toBe(true);
   shownDialog()?.close("confirm");
   await vi.advanceTimersByTimeAsync(0);

@@ -38,6 +38,13 @@ export interface PaymentOptions {
   done?: Ending;
   /** Paid on the phone. The server may learn of it later. */
   paid?: Ending;
+  /**
+   * Tells that a payment which seemed to fail has arrived, where the same is on sale again at once. Whatever is ordered
+   * by `useLostOrder` is told of there.
+   */
+  found?: () => Promise<unknown>;
+  /** Whether it is being paid on the phone, which may end the app meanwhile. It stays so when nobody knows the end. */
+  paying?: (isPaying: boolean) => void;
   /** Not paid, which the server has confirmed: the order may be cancelled. */
   failed?: Ending;
 }
@@ -71,15 +78,12 @@ export function usePayment(options: PaymentOptions) {
     forget,
     follow,
     explain,
-  } = useAwaitedPayments(proof, reload);
-
-  /** An order that has no other subject: the page would make a new one of the same. */
-  let lastSold: Id | undefined;
+  } = useAwaitedPayments(proof, reload, options.found);
 
   /** Lets the student choose how to pay, unless it may have been paid already. */
   function choose() {
     if (busy.value) return;
-    const subject = options.subject?.() ?? lastSold;
+    const subject = options.subject?.();
     if (subject !== undefined && isAwaited(subject)) void explain(subject);
     else choosing.value = true;
   }
@@ -90,7 +94,11 @@ export function usePayment(options: PaymentOptions) {
     payType: PayType,
     subject: Id = order_id,
   ): Promise<boolean> {
-    lastSold = subject;
+    options.paying?.(true);
+    function ended(isPaid: boolean) {
+      options.paying?.(false);
+      return isPaid;
+    }
     note(subject);
     // Without an order string the payment service would fail in its own unclear ways.
     const result = payment
@@ -99,18 +107,18 @@ export function usePayment(options: PaymentOptions) {
           payment,
         ).catch(() => "failed")
       : "failed";
-    if (result === "paid") return true;
+    if (result === "paid") return ended(true);
     // The phone's answer may have been lost after the payment. If the server can't be asked either, it stays open.
     note(subject, true);
     if (await proof.isPaid(`${subject}`)) {
       note(subject);
-      return true;
+      return ended(true);
     }
     // It could be paid twice if it were sold again.
     if (result === "unknown")
       throw new Error("支付结果待确认，如已扣款请勿重复支付");
     forget(subject);
-    return false;
+    return ended(false);
   }
 
   /** A wallet pays with the order itself: when its answer is lost, only the server knows. */

@@ -90,15 +90,17 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
   const { below = [], url } = interrupted;
   // The student may have gone on from there, or days later from elsewhere, to a purchase for instance.
   const way = wayToLogin();
-  const work = way.includes(url)
-    ? []
-    : [...below, url].filter((page) => !way.includes(page));
+  const work = [...below, url];
+  let pages = [...work.filter((page) => !way.includes(page)), ...way];
+  if (way.includes(url)) pages = way;
+  // The work had begun where somebody is asked to sign in now, as an order on the page of its product.
+  else if (below.includes(way.at(-1) ?? "")) pages = work;
   return () => {
     removeStorage(storageKey);
     for (const [key, value] of Object.entries(interrupted.stored)) {
       writeStorage(key, value);
     }
-    openAgain([...work, ...way], { restored: true });
+    openAgain(pages, { restored: true });
   };
 }
 

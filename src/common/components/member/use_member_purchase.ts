@@ -11,7 +11,7 @@ import { usePayment } from "@/common/composables/use_payment";
 import { merchantId } from "@/common/store/global_store";
 import { sameValue } from "@/common/utils/same_value";
 import { stayOnPage } from "@/common/utils/stay";
-import { showMessage } from "@/platform/dialogs";
+import { showLoading, showMessage } from "@/platform/dialogs";
 import { computed, reactive, ref, watch } from "vue";
 import type { MemberCentreState } from "./use_member_centre";
 
@@ -49,7 +49,7 @@ export function useMemberPurchase(
   const m_id = merchantId();
   const plansOpen = ref(false);
   watch(
-    () => [centre.tab, centre.level?.id, centre.card?.id],
+    [() => centre.tab, () => centre.level?.id, () => centre.card?.id],
     () => (plansOpen.value = false),
   );
 
@@ -101,6 +101,7 @@ export function useMemberPurchase(
     proof,
     subject,
     reload: () => centre.load(),
+    found: () => showMessage("开通成功"),
     done: () => (plansOpen.value = false),
     paid() {
       plansOpen.value = false;
@@ -126,7 +127,8 @@ export function useMemberPurchase(
       agreed.value = true;
     }
     // The term may have been extended elsewhere, which must not pass for this payment.
-    await stay(centre.load());
+    const hideLoading = showLoading();
+    await stay(centre.load()).finally(hideLoading);
     payment.choose();
   });
 

@@ -125,6 +125,20 @@ test("a question loaded again keeps the answers that the server lacks", async ()
   expect([...held]).toEqual([[2, ["B"]]]);
 });
 
+test("an answer sent while its question is asked for again isn't forgotten over the reply", async () => {
+  const store = session([choice(["A"])], { sessionInfo: { practicemode: 2 } });
+  await sendUnsent(store);
+  vi.spyOn(api, "questionDetail").mockImplementation(async () => {
+    store.currentData!.input = ["B"];
+    await sendUnsent(store);
+    return detail(1, { user_answer: { answer: ["A"], is_correct: 0 } });
+  });
+  await store.getTestPaperData();
+  store.currentData!.input = ["A"];
+  await sendUnsent(store);
+  expect(held.get(1)).toEqual(["A"]);
+});
+
 test.each(["is_collect", "is_prvent_forget"] as const)(
   "%s, switched while the question is asked for again, isn't put back by the reply",
   async (mark) => {

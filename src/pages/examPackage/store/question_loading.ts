@@ -73,7 +73,9 @@ function mergeDetail(
   const isMaterial = detail.type === materialType;
   // An empty recorded answer is none.
   const { answer: recorded, is_correct } = detail.user_answer ?? {};
-  if (!isEmptyInput(recorded))
+  // Of an answer sent from here the reply may be older.
+  const isKnown = question.given && question.recorded;
+  if (!isEmptyInput(recorded) && !isKnown)
     Object.assign(question, { recorded, is_correct });
   Object.assign(
     question,
@@ -192,8 +194,9 @@ const provisional = new WeakSet<SessionQuestion>();
 /** Locked questions are asked for again, once, when the student gets back to them. */
 export function doubtLocked({ rawList }: TestPaperStore): void {
   for (const question of rawList) {
-    const known = early.get(toRaw(question))?.detail ?? question;
-    const isLocked = [known, ...(question.materials ?? [])].some(
+    const ahead = early.get(toRaw(question))?.detail;
+    const parts = ahead?.children ?? question.materials ?? [];
+    const isLocked = [ahead ?? question, ...parts].some(
       ({ analyze_power }) => Number(analyze_power) === 0,
     );
     if (isLocked) provisional.add(toRaw(question));
@@ -301,6 +304,8 @@ export async function loadQuestion(store: TestPaperStore): Promise<void> {
     if (store.rawList !== rawList) return;
     void retryWithNetwork(store, question);
     // Whoever has the question already misses nothing yet.
-    if (!isAwaited || question.type === undefined) await tellFailure(error);
+    const isMissed = question.type === undefined;
+    if (isMissed || (!isAwaited && isLoaded(question)))
+      await tellFailure(error);
   }
 }

@@ -91,6 +91,7 @@ export function useBuyCards(sale: CardsOnSale) {
   const succeed = () => authOpenPage(sale.orders, "redirectTo");
   const payment = usePayment({
     create,
+    paying: place.paying,
     reload: async () => sale.reload(),
     // Each card, and each activity, waits for its own payments.
     proof: {

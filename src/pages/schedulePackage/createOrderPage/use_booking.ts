@@ -153,6 +153,7 @@ export function useBooking(entry: {
       isOrdered = ticket !== false;
       return ticket;
     },
+    paying: place.paying,
     // Each session waits for its own payments.
     proof: {
       ...bookingProof,

@@ -197,6 +197,7 @@ export function useOrder() {
 
   const payment = usePayment({
     create,
+    paying: place.paying,
     proof: orderProof,
     done: ({ orderId }) =>
       authOpenPage(

@@ -69,6 +69,7 @@ export function useBuyVoucher(id: Id, reload: () => Promise<unknown>) {
 
   const payment = usePayment({
     create: (pay_type) => place(() => send(pay_type), settledTicket),
+    paying: place.paying,
     proof: proofOf(id),
     reload,
     async done({ stay }) {
