@@ -38,7 +38,7 @@ export function useRecharge(
       return { ...ticket, payment: ticket.payment };
     },
     proof: rechargeProof,
-    // What is awaited may have come in, and is to be told before more is paid.
+    // What is awaited may have come in, and is to be seen before more is paid.
     subject: (): string => payment.awaited[0] ?? incomeBefore.value,
     reload,
     paid: () => showMessage("储值成功"),
