@@ -6,7 +6,7 @@ import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn } from "../sample-server/booking/sessions";
 import { checkBooks } from "../sample-server/books";
 import { dayAfter, dayText } from "../sample-server/dates";
-import { salesOf, wallet } from "../sample-server/payments";
+import { ledger, salesOf, wallet } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
 import { goOfflineAfter, logIn, useJourney } from "./app";
 
@@ -195,6 +195,22 @@ test.each([
     expect(page.url()).toContain("NewHomePage");
   },
 );
+
+test("an order whose payment the merchant has yet to hear of is neither made again nor called unpaid", async () => {
+  ledger(journey.app.server.school).delay = 3_600_000;
+  const page = await journey.open(book(), { signedIn: true });
+  const reconnect = await goOfflineAfter(page, "/sample/settlePayment");
+  for (const name of ["提交订单", "立即支付", "支付成功，商家稍后到账"])
+    await tap(page, name);
+  await page.getByText("网络连接失败").waitFor();
+  await tap(page, "确定");
+  reconnect();
+  await order(page);
+  await hearOfEarlierOrder(page);
+  await page.waitForURL(/MyOrderListPage/);
+  await page.getByRole("button", { name: "支付确认中" }).waitFor();
+  expect(journey.received("/order/create")).toHaveLength(1);
+});
 
 test("goods ordered from the cart are known on their own page, but not taken for another count", async () => {
   await journey.call("/cart/addcart", {

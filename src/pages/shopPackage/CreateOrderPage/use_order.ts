@@ -165,11 +165,16 @@ export function useOrder() {
     }
     const ticket = await place<PaymentTicket>(
       () => send(pay_type),
-      // An unpaid one ends in the list of orders, where it can be paid.
-      (order) =>
-        isUnpaid(order)
-          ? { order_id: order.id, pay_status: "paying", payment: "" }
-          : settledTicket(order),
+      (order) => {
+        if (!isUnpaid(order)) return settledTicket(order);
+        // The list tells that its payment is being confirmed: nobody knows yet that it has failed.
+        if (payment.isAwaited(order.id)) {
+          showOrders();
+          return false;
+        }
+        // It ends there too, where it can be paid.
+        return { order_id: order.id, pay_status: "paying", payment: "" };
+      },
     );
     isOrdered = ticket !== false;
     return ticket;
