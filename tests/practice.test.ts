@@ -543,6 +543,8 @@ test("who buys the bank in the middle of a practice can read what was locked on 
     await page.waitForURL(/QuestionDetailPage/);
     await page.goBack();
     await arriveAt(page, 2);
+    // A swipe would miss a page that is still sliding.
+    await page.locator(".swiper").last().hover();
   }
   await jumpTo(page, 9);
   const given = await choose(page, 0);
