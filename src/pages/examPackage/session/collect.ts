@@ -1,13 +1,9 @@
-import {
-  accessMode,
-  questionAddCollect,
-  questionDetail,
-  type PracticeType,
-} from "@/common/api/question";
+import { questionAddCollect, type PracticeType } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
 import { sureSwitch } from "@/common/utils/sure_switch";
 import type { SessionQuestion } from "../store/records";
 import { useTestPaperStore } from "../store/testPaperStore";
+import { askMarks } from "./prevent_forget";
 
 /** What the server is told: by the time it is sent, the store may hold another session. */
 const running = new Map<
@@ -24,12 +20,7 @@ const switchCollect = sureSwitch(
     return state;
   },
   async (question) => {
-    const detail = await questionDetail({
-      question_id: question.id,
-      practice_id: 0,
-      mode: accessMode(useTestPaperStore().practice_type),
-      m_id: merchantId(),
-    });
+    const detail = await askMarks(question.id);
     if (detail) question.is_collect = detail.is_collect;
     return detail;
   },
