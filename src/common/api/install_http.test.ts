@@ -91,6 +91,30 @@ test("unknown statuses are success, also 400 as text", async () => {
   expect(await indexSetting({ m_id })).toBe(7);
 });
 
+test("flags and codes count as numbers, also when they are sent as texts", async () => {
+  const sent = {
+    is_buy: "1",
+    order_status: "0",
+    practiceMode: "2",
+    list: [{ type: "13", class: { canPractice: "1" } }],
+    apply_type: "",
+    status: "007",
+    order_type: "3,4",
+    end_type: "1024",
+    show_time: "20",
+    type_name: "1",
+    is_hot: null,
+  };
+  answer({ status: 200, data: sent });
+  expect(await indexSetting({ m_id })).toEqual({
+    ...sent,
+    is_buy: 1,
+    order_status: 0,
+    practiceMode: 2,
+    list: [{ type: 13, class: { canPractice: 1 } }],
+  });
+});
+
 test.each([
   ["refusal", { status: 430 }],
   ["answer", { status: 200, data: ["another student's"] }],

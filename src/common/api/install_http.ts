@@ -9,6 +9,7 @@ import { LoginNeeded, Refused } from "@/common/utils/errors";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { PageLeft } from "@/common/utils/stay";
+import { withNumericCodes } from "./codes";
 import {
   createHttp,
   HttpInterceptor,
@@ -101,7 +102,8 @@ export class ResponseInterceptor extends HttpInterceptor {
       }
     }
     if (session === "ended" && config.auth) throw new LoginNeeded("未登录");
-    return config.rawResponse ? body : body.data;
+    const data = withNumericCodes(body.data);
+    return config.rawResponse ? body : data;
   }
 }
 
