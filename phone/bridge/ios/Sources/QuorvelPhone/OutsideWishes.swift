@@ -37,4 +37,16 @@ extension OutsideWishes: WKUIDelegate {
         let isPlayer = origin.protocol == player?.scheme && origin.host == player?.host && origin.port == (player?.port ?? 0)
         decisionHandler(isPlayer ? .grant : .deny)
     }
+
+    /// The app's delegate takes some questions for orders of the app's own pages, such as to set any host's cookies.
+    @objc(webView:runJavaScriptTextInputPanelWithPrompt:defaultText:initiatedByFrame:completionHandler:)
+    func webView(
+        _ webView: WKWebView,
+        runJavaScriptTextInputPanelWithPrompt prompt: String,
+        defaultText: String?,
+        initiatedByFrame frame: WKFrameInfo,
+        completionHandler: @escaping (String?) -> Void
+    ) {
+        completionHandler(nil)
+    }
 }
