@@ -111,7 +111,7 @@ test("a coupon takes money off until the end of the day that it names, and is th
   expect(held("expire")).toEqual([lastDay, lastDay]);
   expect(billOf(newcomer, 307).couponFee).toBe(0);
   expect(offer()).toMatchObject({
-    is_receive: 0,
+    is_receive: undefined,
     valid_end_time: dayAfter(start, 61),
   });
 });

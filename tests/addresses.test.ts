@@ -123,6 +123,10 @@ test("an address that was deleted, with only the answer lost, is gone from the l
     run();
     throw new Refusal("网络请求异常");
   });
+  journey.app.server.interfere.set("/address/list", (_, run) => {
+    const left = run() as DeliveryAddress[];
+    return left.length ? left : {};
+  });
   const page = await journey.open(list, { signedIn: true });
   await page.getByRole("button", { name: "删除" }).click();
   await page.getByRole("button", { name: "确定" }).click();

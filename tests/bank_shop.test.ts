@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { ProductCard } from "../src/common/api/product";
 import {
   designStyle,
   storeSettings,
@@ -58,13 +59,17 @@ test("banks are listed and shared although the live sessions fail", async () => 
 });
 
 test.each([
-  { question_has_img: 0, cate_style: 1, shows: "rows" },
-  { question_has_img: 1, cate_style: 1, shows: "grid" },
-  { question_has_img: 0, cate_style: 0, shows: "grid" },
+  { question_has_img: 0, cate_style: 1, shows: "rows", tags: 0 },
+  { question_has_img: 1, cate_style: 1, shows: "grid", tags: 0 },
+  { question_has_img: 0, cate_style: 0, shows: "grid", tags: 1 },
 ])(
   "banks with covers $question_has_img, design $cate_style: $shows",
-  async ({ question_has_img, cate_style, shows }) => {
-    const { school } = journey.app.server;
+  async ({ question_has_img, cate_style, shows, tags }) => {
+    const { school, interfere } = journey.app.server;
+    // Nothing is said about promotions.
+    interfere.set("/product/list", (_, run) =>
+      (run() as ProductCard[]).map((card) => ({ ...card, is_gift: undefined })),
+    );
     Object.assign(storeSettings(school), { question_has_img });
     Object.assign(designStyle(school), { cate_style, show_goods_type: 2 });
     const page = await journey.open(`${banks}/QuestionListPage`);
@@ -74,5 +79,6 @@ test.each([
       shows === "rows" ? "cover-beside" : "cover-above",
     );
     expect(await card.locator("img.picture").count()).toBe(question_has_img);
+    expect(await card.getByText("历年真题").count()).toBe(tags);
   },
 );

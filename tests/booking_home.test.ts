@@ -1,5 +1,6 @@
 import type { Page, Route } from "playwright-core";
 import { expect, test } from "vitest";
+import type { CardActivity } from "../src/common/api/schedule_types";
 import { dayAfter, dayText } from "../sample-server/dates";
 import { useJourney } from "./app";
 
@@ -222,6 +223,10 @@ test("without a campus nothing is on offer, and a failed list can be asked for a
 });
 
 test("a search goes through all that a campus offers, and leads there", async () => {
+  // Rows of one kind may have fields of another.
+  journey.app.server.interfere.set("/ScheduleSellCard/list", (_, run) =>
+    (run() as CardActivity[]).map((sale) => ({ ...sale, floor_price: 0 })),
+  );
   const page = await journey.open(searchPage, { signedIn: true });
   await page.getByText("暂无搜索历史记录,试试搜索吧").waitFor();
   // On a phone that has been to the booking page.
@@ -273,6 +278,9 @@ test("a search goes through all that a campus offers, and leads there", async ()
     await page.goBack();
     await page.getByRole("searchbox").waitFor();
   }
+
+  await tab(page, "活动").click();
+  await page.getByRole("button", { name: /开学季组合卡.*¥599/ }).waitFor();
 
   // At night no class of today is left, but private lessons are listed.
   await tab(page, "私教").click();

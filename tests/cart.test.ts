@@ -40,6 +40,8 @@ test("the checked lines cost what the server says, and they are ordered together
   await page.goBack();
   await page.getByText("¥0.00").waitFor();
   expect(await page.getByRole("checkbox", { checked: true }).count()).toBe(0);
+  await page.getByRole("button", { name: "立即领取" }).click();
+  await page.waitForURL(/couponCenterPage/);
 });
 
 test("a late price never replaces that of the latest marks", async () => {

@@ -4,6 +4,7 @@ import type { NewOrder } from "../src/common/api/order";
 import { checkBooks } from "../sample-server/books";
 import { claimCoupon } from "../sample-server/catalogue/coupons";
 import { lapseMemberships } from "../sample-server/memberships";
+import { storeSettings } from "../sample-server/families/shop_index";
 import { salesOf, wallet } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
@@ -22,6 +23,8 @@ const toPay = async (page: Page) =>
 test("however a payment goes, it leaves one order for the amount shown", async () => {
   const { server } = journey.app;
   const { school } = server;
+  // This shop offers a saving card along with its orders, others a member level.
+  storeSettings(school).member_savings_top = 2;
   const page = await journey.open(undefined, { signedIn: true });
   const roads = [
     { by: "支付宝", phone: "支付成功", state: "paid" },

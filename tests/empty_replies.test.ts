@@ -113,7 +113,7 @@ test.each([
   [
     `${details}/GoodsDetailPage?id=106`,
     "/product/detail",
-    { coupon: {} },
+    { coupon: {}, vip_recommend: { id: 0 }, is_member_discount: 1 },
     "已选",
   ],
   [

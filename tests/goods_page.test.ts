@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { PriceQuote } from "../src/common/api/order";
 import type { ProductDetail } from "../src/common/api/product";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
@@ -8,6 +9,11 @@ const goods = (id: number) =>
   `/pages/shopPackage/ShopDetailPage/GoodsDetailPage?id=${id}`;
 
 test("a student orders two pieces at the price shown for two, and no more than there are", async () => {
+  // Only bundles hold other products.
+  journey.app.server.interfere.set("/order/calcPrice", (_, run) => ({
+    ...(run() as PriceQuote),
+    detail_specs: null,
+  }));
   const page = await journey.open(goods(106), { signedIn: true });
   await page.getByRole("button", { name: "立即购买" }).click();
   const sheet = page.getByRole("dialog");

@@ -92,8 +92,19 @@ test("a college shares the flash sale from its tab alone", async () => {
 });
 
 test("a period tells its own time; another campaign starts afresh", async () => {
+  // One product stands in both campaigns, and twice in the first.
+  await sell<DiscountCampaign>("limit_discount", ([first, second]) => {
+    const [offer] = first?.goods ?? [];
+    const [before, after] = second?.goods ?? [];
+    return [
+      { ...first, goods: [offer, offer] },
+      { ...second, goods: [before, offer, after] },
+    ];
+  });
   const page = await journey.open(discountPage);
   await page.getByRole("tab", { name: "整点特惠" }).click();
+  await page.getByText("四六级核心词汇便携手册").waitFor();
+  expect(await buyButton(page).count()).toBe(3);
   const running = page.getByRole("button", { name: "抢购中(8折)" });
   const coming = page.getByRole("button", { name: "即将开抢(8折)" });
   const isPressed = (period: typeof running) =>

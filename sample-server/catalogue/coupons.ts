@@ -156,7 +156,7 @@ const seenBy =
     return {
       ...coupon,
       valid_end_time: lastDayBefore(held?.endsAt ?? endOfDay(validDays)),
-      is_receive: held ? 1 : 0,
+      is_receive: held ? 1 : undefined,
     };
   };
 

@@ -301,14 +301,18 @@ export function memberOffer(call: Call, preferCard: boolean): VipUpsell | null {
   const plan = level?.pay_rules.find(({ isrecommend }) => isrecommend);
   const [card] = savingCards(call);
   if (!level || !plan || !card) return null;
+  if (preferCard) {
+    const { id, name, open, price, renewal_price } = card;
+    return { id, name, open: Number(open), price, renewal_price };
+  }
   return {
-    id: preferCard ? card.id : level.id,
-    name: preferCard ? card.name : level.name,
+    id: level.id,
+    name: level.name,
     discount: level.discount,
-    open: Number(card.open),
+    open: 0,
     user_info: { open: level.user_info.open },
     checked: plan,
-    price: preferCard ? card.price : plan.price,
-    renewal_price: preferCard ? card.renewal_price : plan.price,
+    price: plan.price,
+    renewal_price: plan.price,
   };
 }

@@ -30,7 +30,7 @@ export const addressEditAddress: Endpoint<
 export const addressIdAddress = endpoint<{ id: Id }, DeliveryAddress>(
   "/address/idAddress",
 );
-export const addressList = endpoint<unknown, DeliveryAddress[]>(
+export const addressList = endpoint<unknown, DeliveryAddress[] | null>(
   "/address/list",
 );
 export const addressThirdarea = endpoint<unknown, AreaNode[]>(

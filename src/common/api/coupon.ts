@@ -18,8 +18,8 @@ export interface Coupon {
   products?: ProductCard[];
   consume_desc: string;
   valid_end_time: string;
-  /** Pages set it to true after a claim. */
-  is_receive: number | boolean;
+  /** May be left out while the coupon isn't held. Pages set it to true after a claim. */
+  is_receive?: number | boolean;
   /** How many one claim gives. */
   user_receive_number: number;
 }

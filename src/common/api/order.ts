@@ -8,7 +8,7 @@ import type {
   PriceQuote,
   SpecChoice,
 } from "./order_types";
-import { recordOf, tidied } from "./tidy";
+import { listOf, recordOf, tidied } from "./tidy";
 
 export type * from "./order_types";
 
@@ -23,10 +23,10 @@ export const settledTicket = ({ id }: { id: Id }): PaymentTicket => ({
   payment: "",
 });
 
-export const orderCalcPrice = endpoint<
-  SpecChoice & { action: "calc" },
-  PriceQuote
->("/order/calcPrice");
+export const orderCalcPrice = tidied(
+  endpoint<SpecChoice & { action: "calc" }, PriceQuote>("/order/calcPrice"),
+  (quote) => ({ ...quote, detail_specs: listOf(quote.detail_specs) }),
+);
 /** Refuses when that many can't be put into the cart. */
 export const orderCheckNumber = endpoint<SpecChoice, unknown>(
   "/order/checkNumber",

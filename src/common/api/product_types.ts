@@ -153,14 +153,14 @@ export interface GiftItem extends ProductCard {
 export interface VipUpsell {
   id: number;
   name: string;
-  /** In tenths: 8.5. */
-  discount: number;
+  /** In tenths: 8.5. Only levels have this and the next two. */
+  discount?: number;
+  /** 1 when the level is held. */
+  user_info?: { open: number };
+  /** The plan that is offered. */
+  checked?: { price: number; valid_date: string; valid_date_str: string };
   /** 1 when the saving card is held. */
   open: number;
-  /** 1 when the level is held. */
-  user_info: { open: number };
-  /** The plan of a level that is offered. */
-  checked: { price: number; valid_date: string; valid_date_str: string };
   price: number;
   renewal_price: number;
 }

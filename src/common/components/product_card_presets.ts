@@ -35,6 +35,13 @@ export const courseTilePreset: CardPreset = {
   line: "questions",
 };
 
+/** In a list of nothing but banks, whose tiles tell what they are about and no promotions. */
+export const bankTilePreset: CardPreset = {
+  ...courseTilePreset,
+  badges: [],
+  tags: { without: [], limit: 3 },
+};
+
 /** In a list of nothing but assessments: what they are about counts for more than what is off their price. */
 export const assessmentPreset: CardPreset = {
   ...coursePreset,

@@ -128,10 +128,12 @@ export const useUserStore = defineStore("userStore", {
     async getMyAddress() {
       const { token } = this;
       const mine = ++latestAddresses;
-      const list = await addressList({ m_id: readStoredNumber("store_id") });
+      const reply = await addressList({ m_id: readStoredNumber("store_id") });
       // Addresses of somebody who has signed out, or from before a change, must not be ordered to.
       if (mine !== latestAddresses || this.token !== token) return;
-      if (!Array.isArray(list)) return;
+      if (reply === false) return;
+      // Servers may have no list for whoever has deleted the last one.
+      const list = Array.isArray(reply) ? reply : [];
       this.address = list;
       // It may have been changed or deleted since it was picked, in another window too.
       const picked = this.currentAddress?.id;

@@ -100,7 +100,7 @@ export function useOrder() {
     successCallBack({ coupon_id, vip_recommend }) {
       if (Number(coupon_id) > 0) choice.coupon_id = coupon_id;
       // Bought in the member centre meanwhile: it must not be paid for twice.
-      const isMember = Number(vip_recommend?.user_info.open) === 1;
+      const isMember = Number(vip_recommend?.user_info?.open) === 1;
       if (choice.level_id && isMember) choose(noMembership);
     },
     errorCallBack(error) {
