@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { navigation } from "../sample-server/families/shop_index";
-import { useJourney } from "./app";
+import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
 const link = { linktype: 10, product_type: 3 };
@@ -86,10 +86,10 @@ test("more of what points buy is shown to guests too", async () => {
   expect(page.url()).toContain("MyExchangeIntergal");
 });
 
-test("two designed pages in the tab bar lead to each other", async () => {
+test("two designed pages in the tab bar lead to each other, and the first of all entries is home", async () => {
   const path_url = "/pages/mainPackage/NewHomePage/NewCustomPage";
   const { school, interfere } = journey.app.server;
-  navigation(school).push(
+  navigation(school).unshift(
     { name: "春季", page_param: 7, page: { id: 7, path_url } },
     { name: "秋季", page_param: 8, page: { id: 8, path_url } },
   );
@@ -107,6 +107,29 @@ test("two designed pages in the tab bar lead to each other", async () => {
     await page.getByRole("button", { name }).click();
     await page.getByText(title).waitFor();
   }
+
+  // After a login the student is back on the page that asked for it, and home lies below.
+  await page.getByRole("button", { name: "秋季" }).click();
+  await page.getByText("专题8").waitFor();
+  await page.evaluate(() => {
+    location.hash = "#/pages/userPackage/LoginPage/H5LoginPage";
+  });
+  await logIn(page);
+  await page.getByText("专题8").waitFor();
+  await page.goBack();
+  await page.getByText("专题7").waitFor();
+
+  // So it is at the next start, whatever was opened last.
+  await page.getByRole("button", { name: "秋季" }).click();
+  await page.getByText("专题8").waitFor();
+  await page.goto("about:blank");
+  await page.goto(journey.app.url);
+  await page.getByRole("button", { name: /跳过/ }).click();
+  await page.getByText("专题7").waitFor();
+  await page
+    .getByRole("button", { name: "春季" })
+    .and(page.locator("[aria-current]"))
+    .waitFor();
 });
 
 test("what the merchant has deleted leaves the rest of the page standing", async () => {

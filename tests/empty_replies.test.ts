@@ -134,6 +134,12 @@ test.each([
     { products: null, content: "<p>正文在此</p>" },
     "正文在此",
   ],
+  [
+    "/pages/listPackage/wordExplainPage/wordExplainPage?id=10002&product_id=1401",
+    "/word/detail",
+    { examples: null },
+    "例句",
+  ],
 ])(
   "%s is drawn without what %s leaves empty",
   async (route, path, fields, text) => {

@@ -135,26 +135,26 @@ test("a question sheet is practised, gone on with, or its report read", async ()
   await guest.waitForURL(/H5LoginPage/);
 });
 
-test("a pack on the merchant's tab bar has its name, and is shared as a page of its own", async () => {
+test("packs on the merchant's tab bar have their names, and are shared as pages of their own", async () => {
   const { school } = journey.app.server;
-  const [home] = navigation(school);
   const path_url = "/pages/mainPackage/wordCenterPage/wordCenterPage";
-  if (!home) throw new Error("no tabs");
-  navigation(school).push({
-    ...home,
-    name: "书单",
-    page: { id: 159, path_url, default_param: "" },
-    page_param: 2,
-  });
-  const page = await journey.open(
-    "/pages/mainPackage/NewHomePage/NewHomePage",
-    {
-      signedIn: true,
-      ios: true,
-    },
+  const pageRef = { id: 159, path_url, default_param: "" };
+  navigation(school).unshift(
+    { name: "书单", page: pageRef, page_param: 2 },
+    { name: "刷题", page: pageRef, page_param: 3 },
   );
-  await button(page, "书单").click();
-  await page.getByRole("heading", { name: "书单", exact: true }).waitFor();
+  const page = await journey.open(undefined, { signedIn: true, ios: true });
+  await page.getByRole("button", { name: /跳过/ }).click();
+  const title = (name: string) =>
+    page.getByRole("heading", { name, exact: true });
+  await title("书单").waitFor();
+  for (const name of ["刷题", "书单"]) {
+    await button(page, name).click();
+    await title(name).waitFor();
+    expect(await page.locator("nav [aria-current]").allInnerTexts()).toEqual([
+      name,
+    ]);
+  }
   expect(await button(page, "返回").count()).toBe(0);
   await page.getByText("正在秒杀 直降29.00元").waitFor();
   const link = await sharedLink(page);

@@ -7,6 +7,9 @@ const home = "/pages/mainPackage/NewHomePage/NewHomePage";
 
 test("an advert pops up over the home tab, leads to its camp, and is gone on return", async () => {
   popups(journey.app.server.school)[1] = [
+    // Their pictures are gone.
+    { id: 6, img: "/gone.png" },
+    { id: 7, img: "/gone.png" },
     {
       id: 8,
       img: "/pictures/popup/camp.png",

@@ -89,6 +89,22 @@ test("the advert's product opens even if the report fails, and the way back lead
   await page.getByRole("navigation", { name: "主导航" }).waitFor();
 });
 
+test.each([
+  ["a page that the app doesn't have", { path_url: "/pages/new/new" }],
+  ["nothing", []],
+])("an advert for %s lets the student in", async (_what, pageInfo) => {
+  journey.app.server.interfere.set("/index/advertScreen", () => ({
+    ...launchAdvert(journey.app.server.school).item,
+    pageInfo,
+  }));
+  const page = await journey.open(undefined, {
+    signedIn: true,
+    stopClock: true,
+  });
+  await page.getByRole("button", { name: "查看活动" }).click();
+  await page.waitForURL(/NewHomePage\/NewHomePage/);
+});
+
 test("a start asks the server for nothing twice", async () => {
   const page = await journey.open(undefined, { signedIn: true });
   await page.getByRole("button", { name: /跳过/ }).click();

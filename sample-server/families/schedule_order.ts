@@ -165,7 +165,13 @@ export const handlers = defineHandlers({
     );
     // The latest first, but a package's lessons in their order.
     if (!packageNumber) found.reverse();
-    return pageOf(found, body).map((each) => bookingRecord(call, each));
+    return pageOf(found, body).map((each) => {
+      const order = bookingRecord(call, each);
+      if (!packageNumber) return order;
+      // They are asked for by the type of their package, and bear it.
+      const classtime = { ...order.classtime, class_type: 2 as const };
+      return { ...order, order_type: 2 as const, classtime };
+    });
   }),
   "/ScheduleOrder/detail": signedIn((call) => {
     const order = findAny(call, orderId(call.body));

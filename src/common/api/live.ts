@@ -71,7 +71,7 @@ export interface LiveSignRequest {
 export const liveGetBjyToken = endpoint<{ room_id: Id }, { token: string }>(
   "/live/getBjyToken",
 );
-export const liveGetLiveUser = endpoint<unknown, LiveVendorUser>(
+export const liveGetLiveUser = endpoint<unknown, LiveVendorUser | null>(
   "/live/getLiveUser",
   { loadingTime: 2000 },
 );

@@ -90,6 +90,11 @@ export interface AdvertItem {
   page_param?: number | string;
 }
 
+/** The picture at the start; one that leads nowhere may have an empty `pageInfo`. */
+export interface LaunchAdvert extends Omit<AdvertItem, "pageInfo"> {
+  pageInfo?: Partial<PageRef> | null;
+}
+
 /** An advert that the phone's advertising service plays. */
 export interface AdvertUnit {
   ad_unit_id?: string;
@@ -230,7 +235,7 @@ export const indexSetting: Endpoint<{ field?: undefined }, StoreSettings> &
   publicEndpoint<{ field?: string }, never>("/index/setting");
 export const indexAdvertScreen = publicEndpoint<
   unknown,
-  AdvertItem | null | undefined
+  LaunchAdvert | null | undefined
 >("/index/advertScreen");
 export const indexDisplay = publicEndpoint<unknown, DisplayFlags>(
   "/index/display",

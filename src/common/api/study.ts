@@ -54,8 +54,10 @@ export interface LessonResume {
 export const studyGetStudyStatistics = endpoint<unknown, StudyStatistics>(
   "/study/getStudyStatistics",
 );
-/** May answer with the address of a picture to show. */
-export const studyLog = endpoint<StudyReport, string | null>("/study/log");
+/** May answer with the address of a picture to show. Whatever isn't a text, an empty list for instance, is none. */
+export const studyLog = endpoint<StudyReport, string | object | null>(
+  "/study/log",
+);
 /** Null when there is nothing to open. */
 export const studySource = publicEndpoint<
   { source_id: Id },

@@ -8,6 +8,7 @@ import {
   type PageQuery,
 } from "./endpoint";
 import type { ProductCard } from "./product_types";
+import { listOf, tidied } from "./tidy";
 
 /** A book as its student sees it. The shop shows it as a product card. */
 export interface WordBook extends Required<
@@ -194,8 +195,9 @@ export const wordCollect = endpoint<{ word_id: Id; type: 1 | 2 }, unknown>(
   "/word/collect",
 );
 /** `log_type`: 1 learning, 2 reviewing and practising. */
-export const wordDetail = endpoint<WordBody & { log_type: 1 | 2 }, WordRecord>(
-  "/word/detail",
+export const wordDetail = tidied(
+  endpoint<WordBody & { log_type: 1 | 2 }, WordRecord>("/word/detail"),
+  (word) => ({ ...word, examples: listOf(word.examples) }),
 );
 /** Without a date today's words. */
 export const wordGetDayWords = endpoint<

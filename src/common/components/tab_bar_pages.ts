@@ -14,7 +14,6 @@ const pageIds: Record<string, number> = {
   "traincampCenterPage/traincampCenterPage": 22,
   "assessCenterPage/assessCenterPage": 139,
   "shareApplyPage/shareApplyPage": 155,
-  "wordCenterPage/wordCenterPage": 159,
 };
 
 /** Pages that light another page's entry, and those outside the main package. */

@@ -97,13 +97,16 @@ test.each<[Partial<StudyPlayerProps>, string]>([
 
 test("a picture in the answer is shown, and none leaves it as it was", async () => {
   const { player } = open({});
-  player.onPosition(5);
-  await vi.waitFor(() => expect(sent).toHaveLength(1));
-  expect(player.isPictureShown.value).toBe(false);
+  for (const [at, nothing] of [null, "", [], {}].entries()) {
+    vi.mocked(study.studyLog).mockResolvedValueOnce(nothing);
+    player.onPosition(5 * (at + 1));
+    await new Promise((done) => setTimeout(done));
+    expect(player.isPictureShown.value).toBe(false);
+  }
   vi.mocked(study.studyLog).mockResolvedValueOnce("/well-done.png");
-  player.onPosition(10);
+  player.onPosition(25);
   await vi.waitFor(() => expect(player.isPictureShown.value).toBe(true));
-  player.onPosition(15);
-  await vi.waitFor(() => expect(sent).toHaveLength(2));
+  player.onPosition(30);
+  await vi.waitFor(() => expect(sent).toHaveLength(1));
   expect(player.picture.value).toBe("/well-done.png");
 });

@@ -41,8 +41,8 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
       : trainCampLog(report);
   }
 
-  function showPicture(address: string | null | false) {
-    if (!address) return;
+  function showPicture(address: string | object | null | false) {
+    if (typeof address !== "string" || !address) return;
     picture.value = address;
     isPictureShown.value = true;
   }

@@ -7,8 +7,10 @@ import {
   type StoreSettings,
 } from "@/common/api/shop_index";
 import {
+  customPage,
   homeTab,
   loginPage,
+  packTab,
   studyCenter,
   studyTab,
 } from "@/common/utils/main_pages";
@@ -210,6 +212,12 @@ export const useGlobalStore = defineStore("globalStore", {
       if (!currentBank() && page === studyTab && Number(this.pageParam) > 0) {
         suggestBank(this.pageParam);
         page = studyCenter;
+      } else if (page === customPage || page === packTab) {
+        // The device keeps what was opened last, which may be another entry: the student may be on the way back to it.
+        page += `?${new URLSearchParams({
+          custom_id: String(this.pageParam || 0),
+          custom_name: this.tabNavlist[0]?.name ?? "",
+        })}`;
       }
       if (readStoredText("token")) {
         reLaunch(page);

@@ -4,6 +4,8 @@ import { findRoute } from "@/platform/pages";
 export const homeTab = "/pages/mainPackage/NewHomePage/NewHomePage";
 /** Shows any of the further pages that the merchant has designed. */
 export const customPage = "/pages/mainPackage/NewHomePage/NewCustomPage";
+/** Shows any of the resource packs in the merchant's tab bar. */
+export const packTab = "/pages/mainPackage/wordCenterPage/wordCenterPage";
 /** Forwards to the study centre. */
 export const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
 export const studyCenter = "/pages/listPackage/StudyCenterPage/StudyCenterPage";

@@ -32,13 +32,17 @@ export function buildQueryString(params: EntryParams): string {
   return query && `?${query}`;
 }
 
+/** The server names the home tab in a short form too. */
+export const fullRoute = (url: string): string =>
+  url === shortHomeRoute ? `${url}/NewHomePage` : url;
+
 /** `type` may come from the server: a kind that is none of the four opens nothing. */
 export function navigateByType(
   url: string,
   type: string,
   params: EntryParams = {},
 ): void {
-  const route = url === shortHomeRoute ? `${url}/NewHomePage` : url;
+  const route = fullRoute(url);
   switch (type) {
     case "navigateTo":
       navigateTo(route + buildQueryString(params));

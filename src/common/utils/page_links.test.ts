@@ -4,7 +4,7 @@ import * as pages from "@/platform/pages";
 import { readStorage } from "@/platform/storage";
 import { routes } from "@/pages";
 import { beforeEach, expect, test, vi } from "vitest";
-import { studyCenter, studyTab } from "./main_pages";
+import { packTab, studyCenter, studyTab } from "./main_pages";
 import { isCurrentNavItem, openAdvertPage, openNavItem } from "./page_links";
 
 const main = "/pages/mainPackage";
@@ -41,11 +41,15 @@ test.each([
   ["a designed page", designed, 7, home, [`reLaunch ${designed}`]],
   ["a second designed page", designed, 8, designed, [`reLaunch ${designed}`]],
   ["the designed page that is shown", designed, 7, designed, []],
+  ["a second resource pack", packTab, 8, packTab, [`reLaunch ${packTab}`]],
+  ["the resource pack that is shown", packTab, 7, packTab, []],
 ])("the tab bar opens %s", (_name, path, param, from, expected) => {
   openNavItem(entry(path, param), from, 7);
   expect(moves).toEqual(expected);
-  const isDesigned = expected.includes(`reLaunch ${designed}`);
-  expect(readStorage("custom_id")).toBe(isDesigned ? param : undefined);
+  const isNamed = [designed, packTab].some((page) =>
+    expected.includes(`reLaunch ${page}`),
+  );
+  expect(readStorage("custom_id")).toBe(isNamed ? param : undefined);
   expect(readStorage("q_id")).toBeUndefined();
 });
 

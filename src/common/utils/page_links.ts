@@ -6,6 +6,7 @@ import {
   courseList,
   customPage,
   isTab,
+  packTab,
   studyCenter,
   studyTab,
 } from "./main_pages";
@@ -24,18 +25,25 @@ const relaunched = [
 
 /** Whether an entry stands for the page that draws the bar. The study centre knows its entry by the id alone. */
 export function isCurrentNavItem(
-  { page }: NavItem,
+  { page, page_param: param }: NavItem,
   tabBarname: string,
   pageId: number,
 ): boolean {
+  if (!page) return false;
+  // All resource packs have the same page, under the same id.
+  if (tabBarname === packTab) {
+    return page.path_url === packTab && Number(param) === pageId;
+  }
   return (
-    !!page &&
     Number(page.id) === pageId &&
     (page.path_url === tabBarname || tabBarname === studyTab)
   );
 }
 
-/** Opens an entry of the tab bar from the page called `tabBarname`. Designed pages differ by `pageId` alone. */
+/**
+ * Opens an entry of the tab bar from the page called `tabBarname`. Designed pages, and resource packs, differ by
+ * `pageId` alone.
+ */
 export function openNavItem(
   item: NavItem,
   tabBarname: string,
@@ -53,7 +61,7 @@ export function openNavItem(
     openPage(path, "switchTab");
   } else if (
     (path === tabBarname &&
-      (path !== customPage || Number(param) === pageId)) ||
+      (![customPage, packTab].includes(path) || Number(param) === pageId)) ||
     (path === studyCenter && tabBarname === studyTab)
   ) {
     return;

@@ -46,3 +46,10 @@ test("a lesson asks the server nothing, and a refused student gets no address", 
   expect(await playerAddress({ ...entry, type: "playerback" })).toBe(false);
   expect(api.liveGetBjyToken).not.toHaveBeenCalled();
 });
+
+test("a recording plays whatever the vendor knows of the student", async () => {
+  vi.mocked(api.liveGetLiveUser).mockResolvedValue(null);
+  expect(await playerAddress({ ...entry, type: "playerback" })).toContain(
+    "token=t%261",
+  );
+});

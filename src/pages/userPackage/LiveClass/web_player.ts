@@ -34,9 +34,8 @@ function lessonAddress({ id, video_id, token }: PlayerEntry): string {
 
 async function recordingAddress(room_id: string): Promise<string | false> {
   // The vendor learns of the student by this; the page itself needs only the room.
-  const user = await liveGetLiveUser({ m_id: merchantId() });
-  const access =
-    user && (await liveGetBjyToken({ room_id, m_id: merchantId() }));
+  if ((await liveGetLiveUser({ m_id: merchantId() })) === false) return false;
+  const access = await liveGetBjyToken({ room_id, m_id: merchantId() });
   if (!access) return false;
   const query = buildQueryString({
     classid: room_id,
