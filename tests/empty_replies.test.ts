@@ -134,6 +134,12 @@ test.each([
     { products: null, content: "<p>正文在此</p>" },
     "正文在此",
   ],
+  [
+    `${exam}/examCenterPage/campPracticePage?question_ids=10001&target_id=1&last_practice_id=10010001`,
+    "/question/lastPractice",
+    { detail: null },
+    "张老师发现班上一名学生",
+  ],
 ])(
   "%s is drawn without what %s leaves empty",
   async (route, path, fields, text) => {
