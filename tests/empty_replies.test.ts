@@ -140,6 +140,12 @@ test.each([
     { examples: null },
     "例句",
   ],
+  [
+    `${exam}/examCenterPage/campPracticePage?question_ids=10001&target_id=1&last_practice_id=10010001`,
+    "/question/lastPractice",
+    { detail: null },
+    "张老师发现班上一名学生",
+  ],
 ])(
   "%s is drawn without what %s leaves empty",
   async (route, path, fields, text) => {

@@ -273,12 +273,29 @@ test.each([
     );
     await options(page).first().waitFor();
     await page.getByRole("button", { name: /答题卡/ }).click();
-    await page.getByRole("button", { name: "我要交卷" }).click();
-    if (missing === "nothing") return page.waitForURL(/TestReportPage/);
+    let failures = missing === "nothing" ? 1 : 0;
+    journey.app.server.interfere.set("/question/detail", (body, answer) => {
+      if (body.question_id === material?.id && failures-- > 0)
+        throw new Refusal("网络开小差了");
+      return answer();
+    });
+    const handIn = page.getByRole("button", { name: "我要交卷" });
+    await handIn.click();
+    if (missing === "nothing") {
+      await page.getByText("网络开小差了").waitFor();
+      await page.getByRole("button", { name: "确定" }).click();
+      await handIn.click();
+      return page.waitForURL(/TestReportPage/);
+    }
     await page.getByText("您有未完成的答题，请继续完成").waitFor();
     await page.getByRole("button", { name: "确定" }).click();
     // The sheet shows where.
-    await page.getByRole("button", { name: /题.*未答/ }).waitFor();
+    const open = page.getByRole("button", { name: /题.*未答/ });
+    // The material questions behind an open one are not looked at yet.
+    const places = missing === "a question" ? ["3", "9", "10"] : [/^1?\d$/];
+    await expect
+      .poll(() => open.allInnerTexts())
+      .toEqual(places.map((place) => expect.stringMatching(place)));
     expect(journey.received("/question/submit")).toHaveLength(0);
   },
 );

@@ -16,12 +16,29 @@ test.each([
   ["weakImprovementPage/weakForgetPage", "抗遗忘训练"],
   ["weakImprovementPage/mindQeustionPage", "开始练习"],
 ])("%s leads into a practice as it was set up", async (route, start) => {
+  // The rows of every kind hold what the pages tell the others by.
+  const { interfere } = journey.app.server;
+  for (const path of [
+    "questionAllById",
+    "getAllLibs",
+    "getPreventForgetLibs",
+    "getOnlyChapter",
+  ]) {
+    interfere.set(`/question/${path}`, async (_body, answer) => {
+      const rows = (await answer()) as object[];
+      const power = path === "getOnlyChapter" ? 1 : 0;
+      return rows.map((row) => ({ q_count: 3, power, ...row }));
+    });
+  }
   const page = await journey.open(`${exam}/${route}?id=501`, {
     signedIn: true,
   });
   await button(page, "20题").click();
   await button(page, "背题模式").click();
   await page.getByText("教师").first().waitFor();
+  expect((await page.getByRole("checkbox").count()) > 0).toBe(
+    start === "开始练习",
+  );
   await button(page, start).click();
   await page.getByText("/20").waitFor();
   // Reciting shows the answers at once.

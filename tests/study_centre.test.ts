@@ -54,19 +54,23 @@ test("a bank chosen anywhere is the one that the study centre shows next", async
   await expect.poll(() => current.allTextContents()).toEqual(["护士执业资格"]);
   await expect.poll(atServer).toBe(503);
 
-  // The merchant's entry names a bank that the student doesn't keep yet.
+  // The merchant's entry names a bank, for students who have none.
   const entry = navigation(school).find(({ name }) => name === "题库");
   if (entry) entry.page_param = 504;
-  await page.goto(journey.app.url);
-  await page.getByRole("button", { name: /跳过/ }).click();
-  await page
-    .getByRole("navigation", { name: "主导航" })
-    .getByRole("button", { name: "题库" })
-    .click();
-  await expect
-    .poll(() => current.allTextContents())
-    .toEqual(["公务员常识题海"]);
-  await expect.poll(atServer).toBe(504);
+  for (const [last, name, id] of [
+    [503, "护士执业资格", 503],
+    [0, "公务员常识题海", 504],
+  ] as const) {
+    studyRecord(journey.student()).lastBankId = last;
+    const phone = await journey.open(undefined, { signedIn: true });
+    await phone.getByRole("button", { name: /跳过/ }).click();
+    await phone
+      .getByRole("navigation", { name: "主导航" })
+      .getByRole("button", { name: "题库" })
+      .click();
+    await phone.getByRole("tab", { name, selected: true }).waitFor();
+    await expect.poll(atServer).toBe(id);
+  }
 });
 
 test("a chapter that was practised shows its new figures on return", async () => {

@@ -112,7 +112,7 @@ test.each([
       words.map(({ id }) => ({ m_id: 61, product_id: 1401, word_id: id })),
     );
     expect(bodies("getPracticeWordList")).toEqual([
-      { m_id: 61, log_id: bodies("pracitce")[0]?.log_id },
+      { m_id: 61, log_id: String(bodies("pracitce")[0]?.log_id) },
     ]);
   },
 );

@@ -224,7 +224,7 @@ export function assessQuestionDetail(
     analyze_power: 1,
     power: 1,
     material_id: 0,
-    user_answer: answer ? { answer, is_correct: 1 } : null,
+    user_answer: answer ? { answer } : null,
     is_collect: 0,
     is_prvent_forget: 0,
     right_rate: 100,

@@ -48,10 +48,8 @@ export function questionDetailOf(
   const mayRead =
     power === 1 || (power === 2 && isMember(call)) || opened > Date.now();
   const isMaterial = question.children.length > 0;
-  const answer = practice ? answerIn(practice, question) : [];
-  const isDone = isMaterial
-    ? practice !== undefined && verdictOf(practice, question) !== undefined
-    : answer.length > 0;
+  // The parts of a material question are answered one by one; the whole has no answer of its own.
+  const given = practice?.answers.get(question.id);
   const rating = record.aiRatings.get(question.id);
   return {
     id: question.id,
@@ -70,10 +68,7 @@ export function questionDetailOf(
         questionDetailOf(call, child, practice),
       ),
     }),
-    user_answer:
-      practice && isDone
-        ? { answer, is_correct: flag(verdictOf(practice, question)) }
-        : null,
+    user_answer: given ? { answer: given.answer } : null,
     is_collect: flag(record.collected.has(question.id)),
     is_prvent_forget: flag(record.preventForget.has(question.id)),
     ...siteFigures(question.id),
@@ -204,10 +199,12 @@ export function resumeOf(
     target_id: practice.targetId,
     name: practice.title,
     is_ai_btn: 1 as const,
-    detail: practice.questionIds.flatMap((question_id) => {
-      const { answer_arr, is_correct } = answerRow(practice, question_id);
-      return answer_arr.length ? { question_id, answer_arr, is_correct } : [];
-    }),
+    // As they were sent: the parts of a material question one by one, and nothing for the whole.
+    detail: [...practice.answers].map(([question_id, { answer, isRight }]) => ({
+      question_id,
+      answer_arr: answer,
+      is_correct: flag(isRight),
+    })),
     last_question_id: practice.lastQuestionId,
     answer_time: Math.floor(practice.seconds),
   };

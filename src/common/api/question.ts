@@ -39,6 +39,7 @@ import type {
   ReviewQuestionRow,
   WrongChapterNode,
 } from "./question_types";
+import { listOf, tidied } from "./tidy";
 import type { MemberPrivilege } from "./vip_level";
 
 export type * from "./question_types";
@@ -133,8 +134,12 @@ export const questionLastPractice: Endpoint<
   Endpoint<
     LastPractice & { practice_type: Exclude<PracticeType, "exam"> },
     PracticeResume
-  > = endpoint<LastPractice & { practice_type: PracticeType }, never>(
-  "/question/lastPractice",
+  > = tidied(
+  endpoint<
+    LastPractice & { practice_type: PracticeType },
+    PracticeResume<never>
+  >("/question/lastPractice"),
+  (last) => ({ ...last, detail: listOf(last.detail) }),
 );
 
 /** The questions of these practices are asked for in a mode of their own. */

@@ -37,7 +37,7 @@ export interface QuestionDetail {
   material_id: number;
   children?: QuestionDetail[];
   /** What this practice holds as the user's answer. */
-  user_answer?: { answer: string[]; is_correct: 0 | 1 } | null;
+  user_answer?: { answer: string[] } | null;
   is_collect: 0 | 1;
   is_prvent_forget: 0 | 1;
   /** Accuracy of all users in per cent, and how often they answered. */

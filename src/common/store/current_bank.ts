@@ -34,17 +34,16 @@ export function confirmBank(id: Id): void {
   removeStorage(unsavedKey);
 }
 
-/** The merchant's bank for students who have none: the server may know better. */
+/** The merchant's bank for students who have none: the server may know better, and so does a choice not saved yet. */
 export function suggestBank(id: Id): void {
-  writeStorage("q_id", id);
+  if (!isBankUnsaved()) writeStorage("q_id", id);
   writeStorage(merchantKey, String(id));
 }
 
 /** The merchant's entry for a bank counts once: true. After that the student's own choice stands. */
 export function followMerchantBank(id: Id): boolean {
   if (readStoredText(merchantKey) === String(id)) return false;
-  chooseBank(id);
-  writeStorage(merchantKey, String(id));
+  suggestBank(id);
   return true;
 }
 

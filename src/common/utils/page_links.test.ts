@@ -1,5 +1,9 @@
 import type { NavItem } from "@/common/api/shop_index";
-import { chooseBank, currentBank } from "@/common/store/current_bank";
+import {
+  chooseBank,
+  currentBank,
+  isBankUnsaved,
+} from "@/common/store/current_bank";
 import * as pages from "@/platform/pages";
 import { readStorage } from "@/platform/storage";
 import { routes } from "@/pages";
@@ -53,10 +57,12 @@ test.each([
   expect(readStorage("q_id")).toBeUndefined();
 });
 
-test("the merchant's bank is chosen once for each student, then the own choice stands", () => {
+test("the merchant's bank is suggested once to each student, then the own choice stands", () => {
   const study = entry(studyTab, 12, 3);
   openNavItem(study, home);
   expect(currentBank()).toBe(12);
+  // The server's last bank comes first.
+  expect(isBankUnsaved()).toBe(false);
   expect(isCurrentNavItem(study, studyTab, 3)).toBe(true);
 
   chooseBank(40);
@@ -70,6 +76,12 @@ test("the merchant's bank is chosen once for each student, then the own choice s
   localStorage.clear();
   openNavItem(study, home);
   expect(currentBank()).toBe(12);
+
+  // The server has yet to hear of a choice made before the first tap.
+  localStorage.clear();
+  chooseBank(40);
+  openNavItem(study, home);
+  expect(currentBank()).toBe(40);
 });
 
 test("an entry without a page is never the current one, and leads nowhere", () => {

@@ -6,7 +6,7 @@ export interface RangeRow {
   name: string;
   /** Of a bank. Chapters are open to whoever sees them. */
   power?: BankAccess;
-  /** Told in place of a box to tick. */
+  /** How many questions it has against forgetting. */
   q_count?: number;
   is_select: boolean;
 }

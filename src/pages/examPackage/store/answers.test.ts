@@ -111,8 +111,8 @@ test("a question loaded again keeps the answers that the server lacks", async ()
     detail(1, {
       type: 9,
       children: [
-        detail(2, { user_answer: { answer: ["A"], is_correct: 0 } }),
-        detail(3, { user_answer: { answer: ["C"], is_correct: 0 } }),
+        detail(2, { user_answer: { answer: ["A"] } }),
+        detail(3, { user_answer: { answer: ["C"] } }),
       ],
     }),
   );
@@ -131,7 +131,7 @@ test("an answer sent while its question is asked for again isn't forgotten over 
   vi.spyOn(api, "questionDetail").mockImplementation(async () => {
     store.currentData!.input = ["B"];
     await sendUnsent(store);
-    return detail(1, { user_answer: { answer: ["A"], is_correct: 0 } });
+    return detail(1, { user_answer: { answer: ["A"] } });
   });
   await store.getTestPaperData();
   store.currentData!.input = ["A"];
@@ -163,7 +163,7 @@ test("half an answer that was sent for safety can still be completed", async () 
   });
   await sendUnsent(store);
   vi.spyOn(api, "questionDetail").mockResolvedValue(
-    detail(1, { type: 2, user_answer: { answer: ["A"], is_correct: 0 } }),
+    detail(1, { type: 2, user_answer: { answer: ["A"] } }),
   );
   await store.getTestPaperData();
   expect(store.currentData).toMatchObject({ state: "DOING", input: ["A"] });
@@ -200,17 +200,21 @@ test.each([
   },
 );
 
-test("a continued question without a real answer is open, one with an answer shows it", async () => {
+test("a continued question without a real answer is open, one with an answer shows it and keeps its verdict", async () => {
   const store = session([{ id: 1 }, { id: 2 }], {
     sessionInfo: { practicemode: 2 },
   });
-  restoreAnswers(store, [
-    { question_id: 1, answer_arr: [], is_correct: 0 },
-    { question_id: 2, answer_arr: ["A"], is_correct: 1 },
-  ]);
+  restoreAnswers(
+    store,
+    [
+      { question_id: 1, answer_arr: [], is_correct: 0 },
+      { question_id: 2, answer_arr: ["A"], is_correct: 1 },
+    ],
+    { verdicts: true },
+  );
   vi.spyOn(api, "questionDetail").mockImplementation(async ({ question_id }) =>
     detail(Number(question_id), {
-      user_answer: { answer: question_id === 1 ? [] : ["A"], is_correct: 0 },
+      user_answer: { answer: question_id === 1 ? [] : ["A"] },
     }),
   );
   await store.getTestPaperData();
@@ -218,7 +222,11 @@ test("a continued question without a real answer is open, one with an answer sho
   expect(store.currentData?.has_input).toBeUndefined();
   store.current = 1;
   await store.getTestPaperData();
-  expect(store.currentData).toMatchObject({ state: "COMPLETE", input: ["A"] });
+  expect(store.currentData).toMatchObject({
+    state: "COMPLETE",
+    input: ["A"],
+    is_correct: 1,
+  });
 });
 
 test("a text stays in its blank when the practice is continued, sent or not", async () => {

@@ -72,11 +72,10 @@ function mergeDetail(
 ): void {
   const isMaterial = detail.type === materialType;
   // An empty recorded answer is none.
-  const { answer: recorded, is_correct } = detail.user_answer ?? {};
+  const { answer: recorded } = detail.user_answer ?? {};
   // Of an answer sent from here the reply may be older.
   const isKnown = question.given && question.recorded;
-  if (!isEmptyInput(recorded) && !isKnown)
-    Object.assign(question, { recorded, is_correct });
+  if (!isEmptyInput(recorded) && !isKnown) question.recorded = recorded;
   Object.assign(
     question,
     {
@@ -253,23 +252,24 @@ function merge(store: TestPaperStore, detail: QuestionDetail): void {
 }
 
 /**
- * A continued practice tells of a material question only that it was begun, by the answer "1". Whether each of its
- * parts is answered shows once it is loaded. False when the request layer has dealt with a refusal.
+ * A continued practice tells what was answered, and a material question is answered part by part. So what seems to be
+ * open is loaded, up to the first plain question, which really is. False when the request layer has dealt with a refusal.
  */
 export async function loadBegunMaterials(
   store: TestPaperStore,
 ): Promise<boolean> {
   const { rawList } = store;
-  const begun = rawList.filter(
-    ({ state, material_id, input }) =>
-      !state && (material_id || input?.join() === "1"),
-  );
-  const details = await Promise.all(
-    begun.map((question) => fetchDetail(store, question)),
-  );
-  if (store.rawList !== rawList) return false;
-  for (const detail of details) if (detail) merge(store, detail);
-  return !details.includes(false);
+  for (const question of rawList) {
+    // "1" only says that the student got to the end of a material question.
+    const answer = question.input?.join() ?? "";
+    if (question.state || (answer && answer !== "1")) continue;
+    const detail = await fetchDetail(store, question);
+    if (!detail || store.rawList !== rawList) return false;
+    // The student may have opened it meanwhile.
+    if (!question.state) merge(store, detail);
+    if (question.type !== materialType && !answer) break;
+  }
+  return true;
 }
 
 /** Loads the current question, and throws what goes wrong. */
