@@ -56,11 +56,15 @@ test("a flash sale that ends is asked for once more, and is gone", async () => {
 
 test("the whole card opens its product, and the sale is loaded anew on return; the arrow leads home", async () => {
   const page = await journey.open(flashPage);
+  await buyButton(page).nth(1).waitFor();
+  const other = await buyButton(page).nth(1).elementHandle();
   await page.getByText("教师资格证应试教材").click();
   await page.waitForURL(/GoodsDetailPage\?id=101/);
   await sell<FlashSaleItem>("seckill", ([, second]) => [second]);
   await page.goBack();
   await page.getByText("教师资格证应试教材").waitFor({ state: "detached" });
+  // Cards made anew would lose the place where the student was in the list.
+  expect(await other?.isVisible()).toBe(true);
   await page.getByRole("button", { name: "返回首页" }).click();
   await page.waitForURL(/NewHomePage/);
 });

@@ -1,5 +1,6 @@
 /** What a product card says, apart from how it looks. */
 import type { ProductCard } from "@/common/api/product";
+import { listOf } from "@/common/api/tidy";
 import { capCount } from "@/common/utils/format";
 import { hasRecord } from "@/common/utils/has_record";
 import { productTypes } from "@/common/utils/product_routes";
@@ -215,7 +216,7 @@ function badgesOf(
       ? [{ text: `已售${card.virtual_sales ?? 0}件` }]
       : [];
   if (tags?.without.every((mark) => isKnownOff(card, mark))) {
-    return (card.tags ?? [])
+    return listOf(card.tags)
       .filter(Boolean)
       .slice(0, tags.limit)
       .map((text) => ({ text }));

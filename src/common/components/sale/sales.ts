@@ -1,5 +1,6 @@
 import type { Id } from "@/common/api/endpoint";
 import type { DiscountCampaign, FlashSaleItem } from "@/common/api/product";
+import { listOf } from "@/common/api/tidy";
 
 /** A product that is cheaper for a time, whatever kind of sale it is in. */
 export interface SaleOffer {
@@ -30,7 +31,7 @@ export function flashOffer(item: FlashSaleItem): SaleOffer {
 }
 
 export function discountOffers({ goods }: DiscountCampaign): SaleOffer[] {
-  return goods.map(({ product }) => ({
+  return listOf(goods).map(({ product }) => ({
     id: product.id,
     type: product.product_type,
     typeName: product.product_type_name,
@@ -52,3 +53,10 @@ export function campaignEnd(campaign: DiscountCampaign): number {
   const counted = periods.findLast(isRunning) ?? periods[0];
   return Number(counted?.end) || 0;
 }
+
+/** A product may be in a sale twice. Cards keep their keys when others end: the list must not jump under the finger. */
+export const cardKeys = (ids: Id[]): string[] =>
+  ids.map(
+    (id, index) =>
+      `${id}-${ids.slice(0, index).filter((each) => each === id).length}`,
+  );
