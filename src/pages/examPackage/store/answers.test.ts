@@ -7,6 +7,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { blanksOf, fillBlank, giveAnswer } from "../session/answering";
 import { restoreAnswers } from "../session/session_loading";
 import { restoreKept, sendUnsent } from "./answers";
+import { loadBegunMaterials } from "./question_loading";
 import type { SessionQuestion } from "./records";
 import { useTestPaperStore, type TestPaperState } from "./testPaperStore";
 
@@ -215,10 +216,16 @@ test("a continued question without a real answer is open, one with an answer sho
   vi.spyOn(api, "questionDetail").mockImplementation(async ({ question_id }) =>
     detail(Number(question_id), {
       user_answer: { answer: question_id === 1 ? [] : ["A"] },
+      material_id: "0",
     }),
   );
   await store.getTestPaperData();
-  expect(store.currentData).toMatchObject({ state: "NOTHING", input: [] });
+  // As "0" it would pass for a material question without parts, which lacks nothing.
+  expect(store.currentData).toMatchObject({
+    state: "NOTHING",
+    input: [],
+    material_id: 0,
+  });
   expect(store.currentData?.has_input).toBeUndefined();
   store.current = 1;
   await store.getTestPaperData();
@@ -227,6 +234,12 @@ test("a continued question without a real answer is open, one with an answer sho
     input: ["A"],
     is_correct: 1,
   });
+});
+
+test("a question that is gone doesn't keep a continued practice from being looked through", async () => {
+  const store = session([{ id: 1 }], { isContinued: true });
+  vi.spyOn(api, "questionDetail").mockResolvedValue(null as never);
+  expect(await loadBegunMaterials(store)).toBe(true);
 });
 
 test("a text stays in its blank when the practice is continued, sent or not", async () => {

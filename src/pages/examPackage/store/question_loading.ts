@@ -86,7 +86,7 @@ function mergeDetail(
       analysis: detail.analyze,
       analyze_power: detail.analyze_power,
       power: detail.power,
-      material_id: detail.material_id,
+      material_id: Number(detail.material_id),
       is_collect: detail.is_collect,
       is_prvent_forget: detail.is_prvent_forget,
       rightRate: positive(detail.right_rate),
@@ -127,11 +127,11 @@ function requestOf(store: TestPaperStore): DetailRequest {
   };
 }
 
-/** What the server says of a question; `false` when the request layer has dealt with a refusal. */
+/** What the server says of a question: `null` when it is gone, `false` when the request layer has dealt with a refusal. */
 async function fetchDetail(
   store: TestPaperStore,
   question: SessionQuestion,
-): Promise<QuestionDetail | false> {
+): Promise<QuestionDetail | null | false> {
   const { testResId, store_id: m_id, isContinued } = store;
   const request = requestOf(store);
   const ask = (practice_id: QuestionId) =>
@@ -146,7 +146,7 @@ async function fetchDetail(
   const lacksParts =
     isContinued &&
     request.practice_id === 0 &&
-    detail !== false &&
+    detail &&
     detail.type === materialType &&
     !question.materials;
   return lacksParts ? ask(testResId) : detail;
@@ -264,9 +264,9 @@ export async function loadBegunMaterials(
     const answer = question.input?.join() ?? "";
     if (question.state || (answer && answer !== "1")) continue;
     const detail = await fetchDetail(store, question);
-    if (!detail || store.rawList !== rawList) return false;
+    if (detail === false || store.rawList !== rawList) return false;
     // The student may have opened it meanwhile.
-    if (!question.state) merge(store, detail);
+    if (detail && !question.state) merge(store, detail);
     if (question.type !== materialType && !answer) break;
   }
   return true;

@@ -155,6 +155,15 @@ test.each<[what: string, id: number, Case]>([
     },
   ],
   [
+    "no saving card that isn't there",
+    305,
+    {
+      settings: { member_savings_top: 2 },
+      product: { vip_recommend: { ...offer(1).vip_recommend, id: 0 } },
+      hides: ["立即开通"],
+    },
+  ],
+  [
     "no end of an access without one, and no empty notes",
     305,
     {
