@@ -62,6 +62,7 @@ test("a bank chosen anywhere is the one that the study centre shows next", async
     [0, "公务员常识题海", 504],
   ] as const) {
     studyRecord(journey.student()).lastBankId = last;
+    const earlier = journey.bodies("/question/index").length;
     const phone = await journey.open(undefined, { signedIn: true });
     await phone.getByRole("button", { name: /跳过/ }).click();
     await phone
@@ -70,6 +71,9 @@ test("a bank chosen anywhere is the one that the study centre shows next", async
       .click();
     await phone.getByRole("tab", { name, selected: true }).waitFor();
     await expect.poll(atServer).toBe(id);
+    // One that must be bought would offer itself to a student who has another.
+    const dashboards = journey.bodies("/question/index").slice(earlier);
+    expect(new Set(dashboards.map((body) => body.id))).toEqual(new Set([id]));
   }
 });
 

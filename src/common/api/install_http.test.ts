@@ -4,7 +4,7 @@ import { PageLeft } from "@/common/utils/stay";
 import * as dialogs from "@/platform/dialogs";
 import * as history from "@/platform/page_history";
 import * as pages from "@/platform/pages";
-import { writeStorage } from "@/platform/storage";
+import { readStorage, writeStorage } from "@/platform/storage";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import { createApp } from "vue";
@@ -135,16 +135,18 @@ test.each([
   expect(user.token).toBe("new");
 });
 
-test("430 ends the session it belongs to, and keeps who has brought the student", async () => {
+test("430 ends the session it belongs to, and keeps who has brought the student and on which page", async () => {
   const user = useUserStore();
   const store = useGlobalStore();
   store.setShareId(7);
   store.setYuanGongId("ab-12");
+  writeStorage("custom_id", 9);
   signIn();
   answer({ status: 430 });
   await expect(addressList({ m_id })).rejects.toThrow("未登录");
   expect(user.isLogin).toBe(false);
   expect(store).toMatchObject({ share_id: 7, yguserid: "ab-12" });
+  expect(readStorage("custom_id")).toBe(9);
 });
 
 test("431 restarts the app once the session has ended", async () => {

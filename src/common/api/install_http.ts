@@ -129,6 +129,9 @@ async function endSession(config: RequestConfig): Promise<boolean> {
     // Whoever was learning words goes on with them after the next login.
     "word_product_id",
     "storageWordIds",
+    // The way back may lead over a designed page or a resource pack.
+    "custom_id",
+    "custom_name",
   ]);
   return true;
 }

@@ -23,6 +23,11 @@ export function isBankUnsaved(): boolean {
   return readStorage(unsavedKey) === true;
 }
 
+/** The server has yet to say whether the student has another. */
+export function isBankSuggested(): boolean {
+  return readStorage(unsavedKey) === "suggested";
+}
+
 export function chooseBank(id: Id): void {
   writeStorage("q_id", id);
   writeStorage(unsavedKey, true);
@@ -36,7 +41,10 @@ export function confirmBank(id: Id): void {
 
 /** The merchant's bank for students who have none: the server may know better, and so does a choice not saved yet. */
 export function suggestBank(id: Id): void {
-  if (!isBankUnsaved()) writeStorage("q_id", id);
+  if (!isBankUnsaved()) {
+    writeStorage("q_id", id);
+    writeStorage(unsavedKey, "suggested");
+  }
   writeStorage(merchantKey, String(id));
 }
 

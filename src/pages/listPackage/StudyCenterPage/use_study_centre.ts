@@ -13,7 +13,11 @@ import {
   saveBankList,
   type BankSwitcher,
 } from "@/common/composables/use_bank_switcher";
-import { currentBank, isBankUnsaved } from "@/common/store/current_bank";
+import {
+  currentBank,
+  isBankSuggested,
+  isBankUnsaved,
+} from "@/common/store/current_bank";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { askAhead } from "@/common/utils/ask_ahead";
@@ -76,8 +80,13 @@ export function useStudyCentre(bank: BankSwitcher, entryId: Id | undefined) {
     }
   }
 
-  /** Most likely the bank to begin with; the server may know of a newer choice. */
-  const likely = entryId ?? currentBank();
+  /**
+   * Most likely the bank to begin with; the server may know of a newer choice. What only the merchant has named may
+   * have to be bought, which nobody wants to hear who has another.
+   */
+  const likely =
+    entryId ??
+    (useUserStore().isLogin && isBankSuggested() ? undefined : currentBank());
 
   /** The list as the student has left it on a feature page or before it could be saved. */
   function keptList(): BankListItem[] {
