@@ -259,15 +259,27 @@ export async function loadBegunMaterials(
   store: TestPaperStore,
 ): Promise<boolean> {
   const { rawList } = store;
-  for (const question of rawList) {
-    // "1" only says that the student got to the end of a material question.
-    const answer = question.input?.join() ?? "";
-    if (question.state || (answer && answer !== "1")) continue;
+  // "1" only says that the student got to the end of a material question.
+  const isOpen = ({ state, input, material_id }: SessionQuestion) =>
+    !state && (material_id || ["", "1"].includes(input?.join() ?? ""));
+  async function load(question: SessionQuestion): Promise<boolean> {
     const detail = await fetchDetail(store, question);
     if (detail === false || store.rawList !== rawList) return false;
     // The student may have opened it meanwhile.
     if (detail && !question.state) merge(store, detail);
-    if (question.type !== materialType && !answer) break;
+    return true;
+  }
+
+  // Those known to have material needn't wait for each other.
+  const known = rawList.filter(
+    (question) =>
+      isOpen(question) && (question.material_id || question.input?.length),
+  );
+  if ((await Promise.all(known.map(load))).includes(false)) return false;
+  for (const question of rawList) {
+    if (!isOpen(question)) continue;
+    if (!(await load(question))) return false;
+    if (question.type && question.type !== materialType) break;
   }
   return true;
 }
