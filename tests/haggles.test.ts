@@ -100,6 +100,7 @@ test("a friend helps once, and goes on with a haggle of their own", async () => 
   await button(page, "帮Ta砍一刀").click();
   await thanks.getByText("砍掉了0元").waitFor();
   await thanks.getByRole("button", { name: "知道了" }).click();
+  await thanks.waitFor({ state: "hidden" });
   interfere.clear();
   await button(page, "帮Ta砍一刀").click();
   const cut = /砍掉了([\d.]+)元/.exec(

@@ -54,7 +54,7 @@ export function campaignEnd(campaign: DiscountCampaign): number {
   return Number(counted?.end) || 0;
 }
 
-/** A product may be in a sale twice. Cards keep their keys when others end: the list must not jump under the finger. */
+/** A product may be in a sale twice. Cards keep their keys when others end, or the list would jump under the finger. */
 export const cardKeys = (ids: Id[]): string[] =>
   ids.map(
     (id, index) =>

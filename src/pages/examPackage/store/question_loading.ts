@@ -127,7 +127,7 @@ function requestOf(store: TestPaperStore): DetailRequest {
   };
 }
 
-/** What the server says of a question: `null` when it is gone, `false` when the request layer has dealt with a refusal. */
+/** `null` when the question is gone, `false` when the request layer has dealt with a refusal. */
 async function fetchDetail(
   store: TestPaperStore,
   question: SessionQuestion,
@@ -253,7 +253,8 @@ function merge(store: TestPaperStore, detail: QuestionDetail): void {
 
 /**
  * A continued practice tells what was answered, and a material question is answered part by part. So what seems to be
- * open is loaded, up to the first plain question, which really is. False when the request layer has dealt with a refusal.
+ * open is loaded, up to the first plain question, which really is. False when the request layer has dealt with a
+ * refusal.
  */
 export async function loadBegunMaterials(
   store: TestPaperStore,
