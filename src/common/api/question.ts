@@ -60,11 +60,6 @@ export const questionJoinQuestionLog = endpoint<
   unknown
 >("/question/joinQuestionLog");
 
-/** Remembers the bank in use. */
-export const questionJoinQuestionLastID = endpoint<{ id: Id }, unknown>(
-  "/question/joinQuestionLastID",
-);
-
 export const questionIndex = publicEndpoint<
   { id?: Id; version: 2; page: 1; style_version: number },
   BankDashboard | null

@@ -83,6 +83,10 @@ export const userExpresslist = endpoint<unknown, Record<string, string>>(
 export const userGetLastQuestionId = publicEndpoint<unknown, number>(
   "/user/getLastQuestionId",
 );
+/** Remembers the bank in use. The home page needs this, and none of the other calls about questions. */
+export const questionJoinQuestionLastID = endpoint<{ id: Id }, unknown>(
+  "/question/joinQuestionLastID",
+);
 export const userIncomeIndex = endpoint<unknown, IncomeSummary>(
   "/user/incomeIndex",
 );

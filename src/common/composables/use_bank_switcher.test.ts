@@ -9,7 +9,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { saveBankList, useBankSwitcher } from "./use_bank_switcher";
 
 const reload = vi.fn();
-const saveBank = vi.fn<typeof api.questionJoinQuestionLastID>();
+const saveBank = vi.fn<typeof userApi.questionJoinQuestionLastID>();
 const saveList = vi.fn<typeof api.questionJoinQuestionLog>();
 
 beforeEach(() => {
@@ -25,7 +25,7 @@ beforeEach(() => {
   reload.mockReset();
   saveBank.mockReset().mockResolvedValue(null);
   saveList.mockReset().mockResolvedValue(null);
-  vi.spyOn(api, "questionJoinQuestionLastID").mockImplementation(saveBank);
+  vi.spyOn(userApi, "questionJoinQuestionLastID").mockImplementation(saveBank);
   vi.spyOn(api, "questionJoinQuestionLog").mockImplementation(saveList);
 });
 

@@ -1,7 +1,9 @@
 /** Keeps the server's record of the current question bank in step with the device. */
 import type { Id } from "@/common/api/endpoint";
-import { questionJoinQuestionLastID } from "@/common/api/question";
-import { userGetLastQuestionId } from "@/common/api/user";
+import {
+  questionJoinQuestionLastID,
+  userGetLastQuestionId,
+} from "@/common/api/user";
 import {
   chooseBank,
   confirmBank,
