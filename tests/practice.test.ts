@@ -277,7 +277,8 @@ test.each([
     journey.app.server.interfere.set("/question/detail", (body, answer) => {
       if (body.question_id === material?.id && failures-- > 0)
         throw new Refusal("网络开小差了");
-      return answer();
+      // Some name the material on its parts alone.
+      return { ...(answer() as QuestionDetail), material_id: 0 };
     });
     const handIn = page.getByRole("button", { name: "我要交卷" });
     await handIn.click();
