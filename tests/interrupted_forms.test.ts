@@ -276,6 +276,23 @@ async function signInAgain(page: Page, act: () => Promise<unknown>) {
   await page.waitForURL((url) => !url.hash.includes("LoginPage"));
 }
 
+/** The login ends with this call, so that the app starts anew. */
+async function restartAt(
+  page: Page,
+  path: string,
+  act: () => Promise<unknown>,
+) {
+  const { interfere } = journey.app.server;
+  interfere.set(path, () => {
+    throw new Refusal("登录已失效", 431);
+  });
+  const restart = page.waitForEvent("load");
+  await act();
+  await restart;
+  await page.waitForURL(/LoginPage/);
+  interfere.clear();
+}
+
 test.each([
   ["an after-sale request", afterSale],
   ["a review of goods", goodsReview],
@@ -447,16 +464,10 @@ test("whoever goes back for an order after its login ended finds it, and not a s
   await tap(page, "立即抢购");
   await button(page, "立即购买").last().click();
   await page.getByLabel("订单备注").fill("周末送");
-  const { interfere } = journey.app.server;
-  interfere.set("/order/sure", () => {
-    throw new Refusal("登录已失效", 431);
+  await restartAt(page, "/order/sure", async () => {
+    await tap(page, "提交订单");
+    await tap(page, "立即支付");
   });
-  const restart = page.waitForEvent("load");
-  await tap(page, "提交订单");
-  await tap(page, "立即支付");
-  await restart;
-  await page.waitForURL(/LoginPage/);
-  interfere.clear();
   await page.goto(`${journey.app.url}#${product}`);
   await page.reload();
   await tap(page, "立即购买");
@@ -489,15 +500,7 @@ describe("a lesson that was chosen as the login ended", () => {
 
   test("waits below the purchase for which somebody signs in later", async () => {
     const page = await openCourse();
-    const { interfere } = journey.app.server;
-    interfere.set("/study/source", () => {
-      throw new Refusal("登录已失效", 431);
-    });
-    const restart = page.waitForEvent("load");
-    await choose(page);
-    await restart;
-    await page.waitForURL(/LoginPage/);
-    interfere.clear();
+    await restartAt(page, "/study/source", () => choose(page));
     await page.goto(`${journey.app.url}#${course}`);
     await page.reload();
     await tap(page, "立即抢购");
