@@ -129,7 +129,7 @@ test("whatever way the student moves, every answer arrives", async () => {
   const given: string[] = [];
 
   given[0] = await choose(page, 0);
-  await swipe(page);
+  await swipeByFinger(page, ".scroll");
   await arriveAt(page, 2);
   given[1] = await choose(page, 1);
 
