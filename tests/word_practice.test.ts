@@ -156,6 +156,27 @@ test("a word is written exactly, its first try is kept, and haste skips none", a
   await page.waitForURL(/reviewOverPage/);
 });
 
+test("a word that the keyboard still holds in composition is answered as it stands", async () => {
+  const page = await practise("wordmoxie");
+  await page.getByLabel("输入单词").click();
+  const keyboard = await page.context().newCDPSession(page);
+  const compose = (text: string) =>
+    keyboard.send("Input.imeSetComposition", {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    });
+  const words = [wordAt(0).name];
+  await compose(words[0] ?? "");
+  await page.getByRole("button", { name: "确认" }).click();
+  await at(page, "2/2");
+  words.push(wordAt(1).name);
+  await compose(words[1] ?? "");
+  await page.keyboard.press("Enter");
+  await page.waitForURL(/reviewOverPage/);
+  expect(answers().map((answer) => answer.chose_index)).toEqual(words);
+});
+
 test("nobody can look a word up, and leave it twice, once it is written", async () => {
   const page = await practise("wordmoxie", { stopClock: true });
   await page.getByLabel("输入单词").fill(wordAt(0).name);
