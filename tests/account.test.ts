@@ -251,7 +251,8 @@ test.each([
     }
     await page.getByRole("button", { name: "去绑定" }).click();
     const sheet = page.getByRole("dialog");
-    await sheet.getByLabel("手机号").fill(mobile);
+    await sheet.getByLabel("手机号").click();
+    await page.keyboard.insertText(`+86 ${mobile}`);
     await sheet.getByRole("button", { name: "获取验证码" }).click();
     await sheet.getByText("秒后重试").waitFor();
     await sheet.getByLabel("短信验证码").fill("123456");

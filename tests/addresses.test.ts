@@ -55,6 +55,35 @@ test("a student without an address adds one on the way and has the goods sent th
   ]);
 });
 
+test("an address is written with blanks between its words, and a number pasted in any form", async () => {
+  const page = await journey.open(list, { signedIn: true });
+  await page.getByRole("button", { name: "编辑" }).click();
+  const phone = page.getByRole("textbox", { name: "手机号" });
+  for (const pasted of ["+86 139 0000 1111", "139 0000 1111"]) {
+    await phone.fill("");
+    await page.keyboard.insertText(pasted);
+    expect(await phone.inputValue()).toBe("13900001111");
+  }
+  // One digit too many changes nothing, wherever it is typed.
+  for (const place of ["Home", "End"]) {
+    await phone.press(place);
+    await phone.pressSequentially("22");
+  }
+  const typed = [
+    [page.getByLabel("收货人"), " Mary Ann "],
+    [page.getByLabel("详细地址"), "文三路 100 号 12 301 "],
+  ] as const;
+  for (const [field, text] of typed) {
+    await field.fill("");
+    await field.pressSequentially(text);
+  }
+  await page.getByRole("button", { name: "保存" }).click();
+  await page.getByText("保存成功").waitFor();
+  expect(await addresses()).toMatchObject([
+    { name: "Mary Ann", phone: "13900001111", address: "文三路 100 号 12 301" },
+  ]);
+});
+
 test("an address that was picked and then deleted is not ordered to", async () => {
   await journey.call("/address/editAddress", {
     name: "王小明",
