@@ -66,6 +66,29 @@ test("pictures and a text are handed in once, and the teacher answers later", as
   await again.getByText("老师已批改").waitFor();
 });
 
+test("a finger scrolls back in a long text, and the page stays", async () => {
+  // The whole page is in sight: any finger that goes down could pull it.
+  const phone = { signedIn: true, height: 1300 };
+  const page = await journey.open(homework, phone);
+  const field = answer(page);
+  await field.fill("要点\n".repeat(40));
+  const scrolled = () => field.evaluate(({ scrollTop }) => scrollTop);
+  await field.evaluate((element) => (element.scrollTop = 400));
+  const box = await field.boundingBox();
+  if (!box) throw new Error("no field");
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", y?: number) =>
+    finger.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: y === undefined ? [] : [{ x: 200, y: box.y + y }],
+    });
+  await touch("touchStart", 20);
+  for (let y = 40; y <= 200; y += 20) await touch("touchMove", y);
+  expect(await page.getByText("释放即可刷新").count()).toBe(0);
+  await touch("touchEnd");
+  await expect.poll(scrolled).toBeLessThan(300);
+});
+
 test("a hand-in waits for the upload, and stops when that fails", async () => {
   let goOn = (_status: number) => {};
   const page = await journey.open(`${clockPage}?id=110104`, { signedIn: true });
