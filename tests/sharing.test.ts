@@ -126,3 +126,25 @@ it("draws a poster that can be saved, and the back key closes it alone", async (
   await preview.waitFor({ state: "detached" });
   expect(page.url()).toContain("id=304");
 });
+
+it("lets a finger move an enlarged picture up and down", async () => {
+  const page = await journey.open(course.replace("302", "304"), {
+    signedIn: true,
+  });
+  await page.getByRole("button", { name: "分享", exact: true }).click();
+  await page.getByRole("button", { name: "生成海报" }).click();
+  await page.getByRole("dialog", { name: "图片预览" }).waitFor();
+  const phone = await page.context().newCDPSession(page);
+  await phone.send("Emulation.setPageScaleFactor", { pageScaleFactor: 3 });
+  const touch = (type: "touchStart" | "touchMove" | "touchEnd", y?: number) =>
+    phone.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: y === undefined ? [] : [{ x: 200, y }],
+    });
+  await touch("touchStart", 400);
+  for (let y = 380; y >= 200; y -= 20) await touch("touchMove", y);
+  await touch("touchEnd");
+  await expect
+    .poll(() => page.evaluate(() => window.visualViewport?.offsetTop))
+    .toBeGreaterThan(20);
+});
