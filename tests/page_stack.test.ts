@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -95,14 +95,44 @@ test("a page that could not be fetched opens whole on the next try", async () =>
   await service.waitFor();
   await page.context().route("**/assets/**", (route) => route.abort());
   await service.click();
-  await page.getByText("页面加载失败，请检查网络").waitFor();
+  const failure = page.getByText("页面加载失败，请检查网络");
+  const retry = page.getByRole("button", { name: "重试" });
+  await failure.waitFor();
+  // Without a network the app must not start anew.
+  const start = vi.fn<() => void>();
+  page.on("domcontentloaded", start);
+  const question = page.waitForEvent(
+    "requestfailed",
+    (request) => request.resourceType() === "fetch",
+  );
+  await retry.click();
+  await question;
+  await failure.waitFor();
+  expect(start).not.toHaveBeenCalled();
   await page.context().unroute("**/assets/**");
-  await page.getByRole("button", { name: "重试" }).click();
+  await retry.click();
   const frame = page.locator("iframe");
   await frame.contentFrame().getByText("请问有什么可以帮您").waitFor();
   const box = await frame.boundingBox();
   expect(box?.width).toBe(390);
   expect(box?.height).toBeGreaterThan(700);
+});
+
+test("a page whose script is gone after an update on the server opens with the new app", async () => {
+  const page = await journey.open("/pages/shopPackage/ErrorPage/ErrorPage3");
+  const service = page.getByRole("button", { name: "联系客服" });
+  await service.waitFor();
+  let isOld = true;
+  page.on("request", (request) => {
+    if (request.isNavigationRequest()) isOld = false;
+  });
+  await page.route("**/assets/shop*", (route) =>
+    isOld ? route.fulfill({ status: 404 }) : route.continue(),
+  );
+  await service.click();
+  await page.getByRole("button", { name: "重试" }).click();
+  const frame = page.locator("iframe").contentFrame();
+  await frame.getByText("请问有什么可以帮您").waitFor();
 });
 
 test("a second window follows the sign-in and sign-out of the first", async () => {
