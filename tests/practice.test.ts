@@ -406,6 +406,7 @@ test("a paper without a time limit waits for its student, begun or continued", a
   const page = await openPractice(route);
   await choose(page, 0);
   await page.getByRole("button", { name: "返回" }).first().click();
+  await page.getByRole("button", { name: "暂不交卷" }).click();
   await expect.poll(() => heldAnswers().size).toBe(1);
 
   const practice = studyRecord(journey.student()).practices.at(-1);
@@ -414,7 +415,54 @@ test("a paper without a time limit waits for its student, begun or continued", a
   });
   await choose(later, 1);
   expect(journey.received("/question/submit")).toHaveLength(0);
+
+  // Nothing else leads back into a past paper, and it need not be complete.
+  await later.getByRole("button", { name: "返回" }).first().click();
+  await later.getByRole("button", { name: "我要交卷" }).click();
+  await later.waitForURL(/TestReportPage/);
+  await later.getByRole("button", { name: "查看解析" }).click();
+  await later.waitForURL(/paperExamPage/);
+  await options(later).first().waitFor();
+  await later.getByRole("button", { name: "返回" }).last().click();
+  await later.waitForURL(/TestReportPage/);
 });
+
+test.each(["still loads", "is empty", "could not be handed in"])(
+  "a paper without a time limit is left at once when it %s",
+  async (state) => {
+    const { interfere } = journey.app.server;
+    interfere.set("/question/getPaperQuestion", async (_body, answer) => {
+      const reply = (await answer()) as PaperQuestions;
+      const index = state === "is empty" ? [] : reply.index;
+      return { ...reply, index, paper: { ...reply.paper, test_time: 0 } };
+    });
+    if (state === "still loads") {
+      interfere.set("/question/detail", () => new Promise(() => {}));
+    }
+    const page = await journey.open(
+      `${examPackage}/paperExamPage?id=3021&product_id=501`,
+      { signedIn: true },
+    );
+    const back = page.getByRole("button", { name: "返回" }).first();
+    if (state === "still loads") {
+      await expect
+        .poll(() => journey.received("/question/detail"))
+        .toHaveLength(1);
+    } else if (state === "is empty") {
+      await page.getByText("暂无题目").waitFor();
+    } else {
+      await choose(page, 0);
+      interfere.set("/question/submit", () => {
+        throw new Refusal("网络开小差了");
+      });
+      await back.click();
+      await page.getByRole("button", { name: "我要交卷" }).click();
+      await page.getByRole("button", { name: "稍后再试" }).click();
+    }
+    await back.click();
+    await page.waitForURL((url) => !url.hash.includes("paperExamPage"));
+  },
+);
 
 /** Opens a chapter again the way "继续答题" does. */
 async function continuePractice(page: Page, route: string): Promise<void> {
