@@ -464,6 +464,50 @@ test.each(["still loads", "is empty", "could not be handed in"])(
   },
 );
 
+test.each(["by its time", "by the back arrow"])(
+  "parts answered without a network arrive when the continued paper ends %s",
+  async (end) => {
+    const route = `${examPackage}/paperExamPage?id=3021&product_id=501&test_time=120`;
+    const page = await openPractice(route);
+    const practice = studyRecord(journey.student()).practices.at(-1)!;
+    const material = practice.questionIds
+      .flatMap((id) => findQuestion(id) ?? [])
+      .findIndex(({ children }) => children.length > 0);
+    journey.app.server.interfere.set("/question/answer", () => {
+      throw new Refusal("断网");
+    });
+    await page.getByRole("button", { name: /答题卡/ }).click();
+    await page.getByRole("button", { name: `第${material + 1}题` }).click();
+    await page.getByRole("tab", { name: "1题", exact: true }).waitFor();
+    const given = await choose(page, 1);
+    const back = page.getByRole("button", { name: "返回" }).first();
+    await back.click();
+    await page.getByRole("button", { name: "暂不交卷" }).click();
+    await expect.poll(() => heldAnswers().size).toBe(1);
+    expect(practice.answers.size).toBe(0);
+    journey.app.server.interfere.clear();
+
+    await page.evaluate((url) => {
+      location.hash = url;
+    }, `${route}&practice_id=${practice.id}`);
+    await options(page).first().waitFor();
+    if (end === "by its time") {
+      await page.evaluate(() => {
+        const now = Date.now.bind(Date);
+        Date.now = () => now() + 24 * 60 * 60_000;
+      });
+      await page.getByText("答题时间到").waitFor();
+      await page.getByRole("button", { name: "确定" }).click();
+    } else {
+      await back.click();
+      await page.getByRole("button", { name: "我要交卷" }).click();
+    }
+    await page.waitForURL(/TestReportPage/);
+    const held = [...practice.answers.values()].map(({ answer }) => answer);
+    expect(held.map(keysOf)).toContain(given);
+  },
+);
+
 /** Opens a chapter again the way "继续答题" does. */
 async function continuePractice(page: Page, route: string): Promise<void> {
   const { practice_id } = (await journey.call("/question/lastPractice", {
