@@ -520,6 +520,88 @@ async function continuePractice(page: Page, route: string): Promise<void> {
   await options(page).first().waitFor();
 }
 
+/**
+ * Continues a chapter of many material questions, all of them answered, and is about to hand it in. `answer_arr` is
+ * what the server tells of each. Their details wait: `release` lets those through that have been asked for so far,
+ * `releaseAll` the later ones, too.
+ */
+async function handInMaterials(answer_arr: string[]) {
+  const { interfere } = journey.app.server;
+  const student = journey.student();
+  const plain = [10181, 10182];
+  const practice = startPractice(studyRecord(student), student.user.id, {
+    type: "chapter",
+    bankId: 501,
+    targetId: 50103,
+    title: "核心概念",
+    questionIds: plain,
+  });
+  const materials = Array.from({ length: 22 }, (_, i) => 900 + i);
+  const rows = [
+    ...plain.map((question_id) => ({ question_id, answer_arr: ["A"] })),
+    ...materials.map((question_id) => ({ question_id, answer_arr })),
+  ];
+  interfere.set("/question/lastPractice", async (_body, answer) => ({
+    ...((await answer()) as object),
+    question_ids: rows.map(({ question_id }) => question_id),
+    detail: rows,
+  }));
+  const page = await openPractice(
+    `${chapter}&practice_from=1&practice_id=${practice.id}`,
+  );
+  const part = (await journey.call("/question/detail", {
+    question_id: plain[0],
+  })) as QuestionDetail;
+  const detail = ({ question_id }: Record<string, unknown>) => {
+    const id = Number(question_id);
+    const user_answer = { answer: ["A"] };
+    const children = [{ ...part, id: 10 * id, user_answer }];
+    return { ...part, id, type: 9, material: "材料", children };
+  };
+  const waiting: (() => void)[] = [];
+  interfere.set(
+    "/question/detail",
+    (body) =>
+      new Promise((resolve) => waiting.push(() => resolve(detail(body)))),
+  );
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  const handIn = page.getByRole("button", { name: "我要交卷" });
+  const release = () => waiting.splice(0).forEach((answer) => answer());
+  const releaseAll = () => {
+    interfere.set("/question/detail", detail);
+    release();
+  };
+  return { page, handIn, waiting, release, releaseAll };
+}
+
+test("a continued chapter of many material questions is looked through side by side before the hand-in", async () => {
+  const { page, handIn, waiting, release, releaseAll } = await handInMaterials(
+    [],
+  );
+  await handIn.click();
+  // The first is asked for again with its answers.
+  for (const _ of ["question", "answers"]) {
+    await expect.poll(() => waiting.length).toBe(1);
+    release();
+  }
+  await expect.poll(() => waiting.length).toBeGreaterThan(3);
+  releaseAll();
+  await page.waitForURL(/TestReportPage/);
+});
+
+test("who hands in a continued chapter hears only once that the bank has expired", async () => {
+  const { page, handIn } = await handInMaterials(["1"]);
+  const before = journey.received("/question/detail").length;
+  journey.app.server.interfere.set("/question/detail", () => {
+    throw new Refusal("", 110);
+  });
+  await handIn.click();
+  await page.getByRole("alertdialog", { name: "请先开通题库" }).waitFor();
+  await page.getByRole("button", { name: "取消" }).click();
+  await handIn.click({ trial: true });
+  expect(journey.received("/question/detail")).toHaveLength(before + 1);
+});
+
 test("reciting leaves recorded answers alone and practising again shows them", async () => {
   const page = await openPractice(chapter, { practicemode: 2 });
   const given: string[] = [];
