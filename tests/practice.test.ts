@@ -589,6 +589,29 @@ test("a continued chapter of many material questions is looked through side by s
   await page.waitForURL(/TestReportPage/);
 });
 
+test.each(["goes on answering", "can ask for it again"])(
+  "whoever closes the answer sheet while a hand-in is being prepared %s",
+  async (then) => {
+    const { page, handIn, waiting, releaseAll } = await handInMaterials([]);
+    await handIn.click();
+    await expect.poll(() => waiting.length).toBe(1);
+    await page.getByRole("button", { name: "关闭" }).click();
+    await handIn.waitFor({ state: "detached" });
+    await page.getByRole("button", { name: /答题卡/ }).click();
+    await handIn.waitFor();
+    if (then === "can ask for it again") {
+      await handIn.click();
+      releaseAll();
+      await page.waitForURL(/TestReportPage/);
+      return;
+    }
+    releaseAll();
+    const idle = page.locator("[aria-busy=false]", { hasText: "我要交卷" });
+    await idle.waitFor();
+    expect(journey.received("/question/submit")).toHaveLength(0);
+  },
+);
+
 test("who hands in a continued chapter hears only once that the bank has expired", async () => {
   const { page, handIn } = await handInMaterials(["1"]);
   const before = journey.received("/question/detail").length;
