@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type {
   PaperQuestions,
+  PracticeResult,
   QuestionDetail,
 } from "../src/common/api/question";
 import { studyRecord } from "../sample-server/question_bank/access";
@@ -463,6 +464,29 @@ test.each(["still loads", "is empty", "could not be handed in"])(
     await page.waitForURL((url) => !url.hash.includes("paperExamPage"));
   },
 );
+
+test("a paper whose last section is empty shows all its other questions on the answer sheet and in the report", async () => {
+  const { interfere } = journey.app.server;
+  const empty = { name: "附加题", score: 0, children: [] };
+  interfere.set("/question/getPaperQuestion", async (_body, answer) => {
+    const reply = (await answer()) as PaperQuestions;
+    return { ...reply, index: [...reply.index, empty] };
+  });
+  interfere.set("/question/getAnswerResult", async (_body, answer) => {
+    const reply = (await answer()) as PracticeResult;
+    return { ...reply, detail: [...reply.detail, empty] };
+  });
+  const page = await openPractice(
+    `${examPackage}/paperExamPage?id=3024&product_id=501`,
+  );
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "第200题" }).waitFor();
+  await page.getByRole("button", { name: "关闭" }).click();
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.waitForURL(/TestReportPage/);
+  await page.getByRole("img", { name: "第200题" }).waitFor();
+});
 
 test.each(["by its time", "by the back arrow"])(
   "parts answered without a network arrive when the continued paper ends %s",
