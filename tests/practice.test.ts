@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type {
   PaperQuestions,
+  PracticeResult,
   QuestionDetail,
 } from "../src/common/api/question";
 import { studyRecord } from "../sample-server/question_bank/access";
@@ -406,6 +407,7 @@ test("a paper without a time limit waits for its student, begun or continued", a
   const page = await openPractice(route);
   await choose(page, 0);
   await page.getByRole("button", { name: "返回" }).first().click();
+  await page.getByRole("button", { name: "暂不交卷" }).click();
   await expect.poll(() => heldAnswers().size).toBe(1);
 
   const practice = studyRecord(journey.student()).practices.at(-1);
@@ -414,7 +416,121 @@ test("a paper without a time limit waits for its student, begun or continued", a
   });
   await choose(later, 1);
   expect(journey.received("/question/submit")).toHaveLength(0);
+
+  // Nothing else leads back into a past paper, and it need not be complete.
+  await later.getByRole("button", { name: "返回" }).first().click();
+  await later.getByRole("button", { name: "我要交卷" }).click();
+  await later.waitForURL(/TestReportPage/);
+  await later.getByRole("button", { name: "查看解析" }).click();
+  await later.waitForURL(/paperExamPage/);
+  await options(later).first().waitFor();
+  await later.getByRole("button", { name: "返回" }).last().click();
+  await later.waitForURL(/TestReportPage/);
 });
+
+test.each(["still loads", "is empty", "could not be handed in"])(
+  "a paper without a time limit is left at once when it %s",
+  async (state) => {
+    const { interfere } = journey.app.server;
+    interfere.set("/question/getPaperQuestion", async (_body, answer) => {
+      const reply = (await answer()) as PaperQuestions;
+      const index = state === "is empty" ? [] : reply.index;
+      return { ...reply, index, paper: { ...reply.paper, test_time: 0 } };
+    });
+    if (state === "still loads") {
+      interfere.set("/question/detail", () => new Promise(() => {}));
+    }
+    const page = await journey.open(
+      `${examPackage}/paperExamPage?id=3021&product_id=501`,
+      { signedIn: true },
+    );
+    const back = page.getByRole("button", { name: "返回" }).first();
+    if (state === "still loads") {
+      await expect
+        .poll(() => journey.received("/question/detail"))
+        .toHaveLength(1);
+    } else if (state === "is empty") {
+      await page.getByText("暂无题目").waitFor();
+    } else {
+      await choose(page, 0);
+      interfere.set("/question/submit", () => {
+        throw new Refusal("网络开小差了");
+      });
+      await back.click();
+      await page.getByRole("button", { name: "我要交卷" }).click();
+      await page.getByRole("button", { name: "稍后再试" }).click();
+    }
+    await back.click();
+    await page.waitForURL((url) => !url.hash.includes("paperExamPage"));
+  },
+);
+
+test("a paper whose last section is empty shows all its other questions on the answer sheet and in the report", async () => {
+  const { interfere } = journey.app.server;
+  const empty = { name: "附加题", score: 0, children: [] };
+  interfere.set("/question/getPaperQuestion", async (_body, answer) => {
+    const reply = (await answer()) as PaperQuestions;
+    return { ...reply, index: [...reply.index, empty] };
+  });
+  interfere.set("/question/getAnswerResult", async (_body, answer) => {
+    const reply = (await answer()) as PracticeResult;
+    return { ...reply, detail: [...reply.detail, empty] };
+  });
+  const page = await openPractice(
+    `${examPackage}/paperExamPage?id=3024&product_id=501`,
+  );
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "第200题" }).waitFor();
+  await page.getByRole("button", { name: "关闭" }).click();
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.waitForURL(/TestReportPage/);
+  await page.getByRole("img", { name: "第200题" }).waitFor();
+});
+
+test.each(["by its time", "by the back arrow"])(
+  "parts answered without a network arrive when the continued paper ends %s",
+  async (end) => {
+    const route = `${examPackage}/paperExamPage?id=3021&product_id=501&test_time=120`;
+    const page = await openPractice(route);
+    const practice = studyRecord(journey.student()).practices.at(-1)!;
+    const material = practice.questionIds
+      .flatMap((id) => findQuestion(id) ?? [])
+      .findIndex(({ children }) => children.length > 0);
+    journey.app.server.interfere.set("/question/answer", () => {
+      throw new Refusal("断网");
+    });
+    await page.getByRole("button", { name: /答题卡/ }).click();
+    await page.getByRole("button", { name: `第${material + 1}题` }).click();
+    await page.getByRole("tab", { name: "1题", exact: true }).waitFor();
+    const given = await choose(page, 1);
+    const back = page.getByRole("button", { name: "返回" }).first();
+    await back.click();
+    await page.getByRole("button", { name: "暂不交卷" }).click();
+    await expect.poll(() => heldAnswers().size).toBe(1);
+    expect(practice.answers.size).toBe(0);
+    journey.app.server.interfere.clear();
+
+    await page.evaluate((url) => {
+      location.hash = url;
+    }, `${route}&practice_id=${practice.id}`);
+    await options(page).first().waitFor();
+    if (end === "by its time") {
+      await page.evaluate(() => {
+        const now = Date.now.bind(Date);
+        Date.now = () => now() + 24 * 60 * 60_000;
+      });
+      await page.getByText("答题时间到").waitFor();
+      await page.getByRole("button", { name: "确定" }).click();
+    } else {
+      await back.click();
+      await page.getByRole("button", { name: "我要交卷" }).click();
+    }
+    await page.waitForURL(/TestReportPage/);
+    const held = [...practice.answers.values()].map(({ answer }) => answer);
+    expect(held.map(keysOf)).toContain(given);
+  },
+);
 
 /** Opens a chapter again the way "继续答题" does. */
 async function continuePractice(page: Page, route: string): Promise<void> {
@@ -427,6 +543,111 @@ async function continuePractice(page: Page, route: string): Promise<void> {
   }, `${route}&practice_from=1&practice_id=${practice_id}`);
   await options(page).first().waitFor();
 }
+
+/**
+ * Continues a chapter of many material questions, all of them answered, and is about to hand it in. `answer_arr` is
+ * what the server tells of each. Their details wait: `release` lets those through that have been asked for so far,
+ * `releaseAll` the later ones, too.
+ */
+async function handInMaterials(answer_arr: string[]) {
+  const { interfere } = journey.app.server;
+  const student = journey.student();
+  const plain = [10181, 10182];
+  const practice = startPractice(studyRecord(student), student.user.id, {
+    type: "chapter",
+    bankId: 501,
+    targetId: 50103,
+    title: "核心概念",
+    questionIds: plain,
+  });
+  const materials = Array.from({ length: 22 }, (_, i) => 900 + i);
+  const rows = [
+    ...plain.map((question_id) => ({ question_id, answer_arr: ["A"] })),
+    ...materials.map((question_id) => ({ question_id, answer_arr })),
+  ];
+  interfere.set("/question/lastPractice", async (_body, answer) => ({
+    ...((await answer()) as object),
+    question_ids: rows.map(({ question_id }) => question_id),
+    detail: rows,
+  }));
+  const page = await openPractice(
+    `${chapter}&practice_from=1&practice_id=${practice.id}`,
+  );
+  const part = (await journey.call("/question/detail", {
+    question_id: plain[0],
+  })) as QuestionDetail;
+  const detail = ({ question_id }: Record<string, unknown>) => {
+    const id = Number(question_id);
+    const user_answer = { answer: ["A"] };
+    const children = [{ ...part, id: 10 * id, user_answer }];
+    return { ...part, id, type: 9, material: "材料", children };
+  };
+  const waiting: (() => void)[] = [];
+  interfere.set(
+    "/question/detail",
+    (body) =>
+      new Promise((resolve) => waiting.push(() => resolve(detail(body)))),
+  );
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  const handIn = page.getByRole("button", { name: "我要交卷" });
+  const release = () => waiting.splice(0).forEach((answer) => answer());
+  const releaseAll = () => {
+    interfere.set("/question/detail", detail);
+    release();
+  };
+  return { page, handIn, waiting, release, releaseAll };
+}
+
+test("a continued chapter of many material questions is looked through side by side before the hand-in", async () => {
+  const { page, handIn, waiting, release, releaseAll } = await handInMaterials(
+    [],
+  );
+  await handIn.click();
+  // The first is asked for again with its answers.
+  for (const _ of ["question", "answers"]) {
+    await expect.poll(() => waiting.length).toBe(1);
+    release();
+  }
+  await expect.poll(() => waiting.length).toBeGreaterThan(3);
+  releaseAll();
+  await page.waitForURL(/TestReportPage/);
+});
+
+test.each(["goes on answering", "can ask for it again"])(
+  "whoever closes the answer sheet while a hand-in is being prepared %s",
+  async (then) => {
+    const { page, handIn, waiting, releaseAll } = await handInMaterials([]);
+    await handIn.click();
+    await expect.poll(() => waiting.length).toBe(1);
+    await page.getByRole("button", { name: "关闭" }).click();
+    await handIn.waitFor({ state: "detached" });
+    await page.getByRole("button", { name: /答题卡/ }).click();
+    await handIn.waitFor();
+    if (then === "can ask for it again") {
+      await handIn.click();
+      releaseAll();
+      await page.waitForURL(/TestReportPage/);
+      return;
+    }
+    releaseAll();
+    const idle = page.locator("[aria-busy=false]", { hasText: "我要交卷" });
+    await idle.waitFor();
+    expect(journey.received("/question/submit")).toHaveLength(0);
+  },
+);
+
+test("who hands in a continued chapter hears only once that the bank has expired", async () => {
+  const { page, handIn } = await handInMaterials(["1"]);
+  const before = journey.received("/question/detail").length;
+  journey.app.server.interfere.set("/question/detail", () => {
+    throw new Refusal("", 110);
+  });
+  await handIn.click();
+  await page.getByRole("alertdialog", { name: "请先开通题库" }).waitFor();
+  await page.getByRole("button", { name: "取消" }).click();
+  await handIn.click({ trial: true });
+  expect(journey.received("/question/detail")).toHaveLength(before + 1);
+});
 
 test("reciting leaves recorded answers alone and practising again shows them", async () => {
   const page = await openPractice(chapter, { practicemode: 2 });

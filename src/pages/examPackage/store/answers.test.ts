@@ -6,7 +6,7 @@ import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import { blanksOf, fillBlank, giveAnswer } from "../session/answering";
 import { restoreAnswers } from "../session/session_loading";
-import { restoreKept, sendUnsent } from "./answers";
+import { keepAnswer, restoreKept, sendUnsent } from "./answers";
 import { loadBegunMaterials } from "./question_loading";
 import type { SessionQuestion } from "./records";
 import { useTestPaperStore, type TestPaperState } from "./testPaperStore";
@@ -268,6 +268,28 @@ test("answers never go out in another student's login", async () => {
   useUserStore().userInfo = { id: 2 };
   await expect(sendUnsent(store)).rejects.toThrow("登录异常");
   await store.submit(0, 0);
+  expect(held.size).toBe(0);
+});
+
+test("what is kept for parts not opened yet goes out once, and only the student's own of this practice", async () => {
+  const part = (id: number, student: number, practice = 100) =>
+    keepAnswer({ testResId: practice, student }, choice(["A"], id));
+  part(11, 1);
+  part(12, 2);
+  part(13, 1, 99);
+  // The school has removed it since.
+  part(14, 1);
+  const store = session([{ id: 10, material_id: 10 }], { isContinued: true });
+  useUserStore().userInfo = { id: 1 };
+  const take = vi.mocked(api.questionAnswer).getMockImplementation()!;
+  vi.mocked(api.questionAnswer).mockImplementation(async (body) => {
+    if (Number(body.question_id) === 14) throw new errors.Refused("题目不存在");
+    return take(body);
+  });
+  expect(await sendUnsent(store)).toBe("sent");
+  expect([...held]).toEqual([["11", ["A"]]]);
+  held.clear();
+  await sendUnsent(store);
   expect(held.size).toBe(0);
 });
 

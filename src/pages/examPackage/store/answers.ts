@@ -1,6 +1,7 @@
 /** Carries the answers of a practice session to the server. */
 import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
 import { useUserStore } from "@/common/store/user_store";
+import { Refused } from "@/common/utils/errors";
 import { tellFailure } from "./failures";
 import { isEmptyInput, materialType, type SessionQuestion } from "./records";
 import type { TestPaperStore } from "./testPaperStore";
@@ -91,9 +92,13 @@ function withParts(store: TestPaperStore): SessionQuestion[] {
 /* ---------- sending ---------- */
 
 /** Another student may have signed in, in this window or another. */
-function checkStudent({ student }: Address): void {
+function isOthers(student: Address["student"]): boolean {
   const present = useUserStore().userInfo?.id;
-  if (student && present && present !== student) throw new Error("登录异常");
+  return !!student && !!present && present !== student;
+}
+
+function checkStudent({ student }: Address): void {
+  if (isOthers(student)) throw new Error("登录异常");
 }
 
 /**
@@ -134,6 +139,22 @@ async function post(address: Address, question: SessionQuestion) {
     return await mine;
   } finally {
     if (running.get(key) === mine) running.delete(key);
+  }
+}
+
+/**
+ * Posts what only the device knows of. It is looked up when its turn comes: the student may have opened the question
+ * and changed the answer by then.
+ */
+async function postKept(address: Address, id: string) {
+  await running.get(keyOf(address, { id }))?.catch(() => undefined);
+  const kept = keptAnswers(address.testResId)[id];
+  if (!kept || kept.sent || isOthers(kept.student)) return;
+  try {
+    return await post(address, { id, input: kept.input });
+  } catch (error) {
+    // The school may have removed the question since: it must not keep the student from handing in.
+    if (!(error instanceof Refused)) throw error;
   }
 }
 
@@ -216,10 +237,19 @@ export async function sendUnsent(
     (question) =>
       (question === alsoSend && !wouldErase(question)) || isUnsent(question),
   );
+  // The parts of a material question that hasn't been opened at this visit.
+  const known = new Set(questions.map(({ id }) => String(id)));
+  const others = Object.keys(keptAnswers(testResId)).filter(
+    (id) => !known.has(id),
+  );
+  const posts = [
+    ...waiting.map((question) => () => post(address, question)),
+    ...others.map((id) => () => postKept(address, id)),
+  ];
   let accepted = true;
   async function work(): Promise<void> {
-    for (let next = waiting.shift(); next; next = waiting.shift()) {
-      if ((await post(address, next)) === false) accepted = false;
+    for (let next = posts.shift(); next; next = posts.shift()) {
+      if ((await next()) === false) accepted = false;
     }
   }
   await Promise.all(Array.from({ length: postsAtOnce }, work));

@@ -271,16 +271,19 @@ export async function loadBegunMaterials(
     return true;
   }
 
-  // Those known to have material needn't wait for each other.
-  const known = rawList.filter(
-    (question) =>
-      isOpen(question) && (question.material_id || question.input?.length),
+  const isPlain = ({ type }: SessionQuestion) => type && type !== materialType;
+  const open = rawList.filter(isOpen);
+  const known = open.filter(
+    ({ material_id, input }) => material_id || input?.length,
   );
-  if ((await Promise.all(known.map(load))).includes(false)) return false;
-  for (const question of rawList) {
-    if (!isOpen(question)) continue;
-    if (!(await load(question))) return false;
-    if (question.type && question.type !== materialType) break;
+  const others = open.filter((question) => !known.includes(question));
+  for (const left of [known, others]) {
+    // The first alone tells whether the student may have them; the more turn out to be needed, the more come at once.
+    for (let size = 1; left.length > 0; size *= 4) {
+      const next = left.splice(0, size);
+      if ((await Promise.all(next.map(load))).includes(false)) return false;
+      if (left === others && next.some(isPlain)) return true;
+    }
   }
   return true;
 }
