@@ -141,6 +141,13 @@ const comment: Form = {
   path: "/article/comment",
 };
 
+async function writeWho(page: Page) {
+  await page.getByLabel("收货人").fill("王小明");
+  await page.getByRole("textbox", { name: "手机号" }).fill("13900001111");
+  await tap(page, /所在地区/);
+  await tap(page, "确认");
+}
+
 const address = (
   query: string,
   fill?: (page: Page) => Promise<void>,
@@ -300,15 +307,7 @@ test.each([
   ["a comment", comment],
   ["feedback", feedback],
   ["a changed address", address("?id=1")],
-  [
-    "a new address",
-    address("", async (page) => {
-      await page.getByLabel("收货人").fill("王小明");
-      await page.getByRole("textbox", { name: "手机号" }).fill("13900001111");
-      await tap(page, /所在地区/);
-      await tap(page, "确认");
-    }),
-  ],
+  ["a new address", address("", writeWho)],
 ])("%s is sent as it was written before the login ended", async (_, form) => {
   const page = await form.fill();
   await signInAgain(page, () => tap(page, form.submit));
@@ -318,22 +317,45 @@ test.each([
   expect(sent(form.path)).toEqual(written);
 });
 
-test("an order goes where it was to go before the login ended", async () => {
-  await journey.call("/address/editAddress", {
-    name: "妈妈",
-    phone: "13900001111",
-    region: "浙江省-杭州市-西湖区",
-    address: "外婆家",
-    default: 2,
+describe("an order to another address than the usual one", () => {
+  async function pickAddress() {
+    await journey.call("/address/editAddress", {
+      name: "妈妈",
+      phone: "13900001111",
+      region: "浙江省-杭州市-西湖区",
+      address: "外婆家",
+      default: 2,
+    });
+    const page = await open(checkout);
+    await tap(page, /文三路/);
+    await tap(page, /外婆家/);
+    await button(page, /外婆家/).waitFor();
+    return page;
+  }
+  async function isSentTo(page: Page, address_id: number) {
+    await tap(page, "提交订单");
+    await tap(page, "立即支付");
+    await expect.poll(() => sent("/order/create")?.address_id).toBe(address_id);
+  }
+
+  test("goes where it was to go before the login ended", async () => {
+    const page = await pickAddress();
+    await signInAgain(page, () => tap(page, "提交订单"));
+    await isSentTo(page, 2);
   });
-  const page = await open(checkout);
-  await tap(page, /文三路/);
-  await tap(page, /外婆家/);
-  await button(page, /外婆家/).waitFor();
-  await signInAgain(page, () => tap(page, "提交订单"));
-  await tap(page, "提交订单");
-  await tap(page, "立即支付");
-  await expect.poll(() => sent("/order/create")?.address_id).toBe(2);
+
+  test("goes to a new one that was being saved as the login ended", async () => {
+    const page = await pickAddress();
+    await tap(page, /外婆家/);
+    await tap(page, "添加新地址");
+    await page.getByLabel("详细地址").fill("中山路 1 号");
+    await writeWho(page);
+    await signInAgain(page, () => tap(page, "保存"));
+    await tap(page, "保存");
+    await tap(page, "确定");
+    await button(page, /中山路 1 号/).waitFor();
+    await isSentTo(page, 3);
+  });
 });
 
 test("an order keeps its remark, also under an address that was being written", async () => {

@@ -164,12 +164,12 @@ test.each([
     await tap(page, "立即支付");
     await page.getByRole("button", { name: "取消支付" }).waitFor();
     // Back from the payment service, the page asks the server again.
-    journey.app.server.school.sessions.clear();
     if (restartsBy) {
+      // The other calls of the page go through: whichever is told first ends the login, and only this one restarts.
       journey.app.server.interfere.set(restartsBy, () => {
         throw new Refusal("", 431);
       });
-    }
+    } else journey.app.server.school.sessions.clear();
     const restart = restartsBy && page.waitForEvent("load");
     await page.evaluate(() => {
       for (const value of [true, false]) {

@@ -4,13 +4,15 @@ import { checkBooks } from "../sample-server/books";
 import { cardTerms, levelTerms } from "../sample-server/memberships";
 import { salesOf } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
-import type { MemberOffers } from "../src/common/api/vip_level";
+import type { LevelPayRule, MemberOffers } from "../src/common/api/vip_level";
 import { goOfflineAfter, useJourney } from "./app";
 
 const journey = useJourney();
 const centre = "/pages/userPackage/MyUsercenterPage/MyUsercenterPage";
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name });
+
+const changed = "会员信息有变动，请确认后重新提交";
 
 const newStudent = () => journey.student("13900000001");
 
@@ -146,9 +148,94 @@ test("a payment that was cancelled doesn't pass for an extension from elsewhere"
   levelTerms.extend(owner, 4, 30);
   await button(page, "确认协议并开通会员").click();
   await page.getByRole("alertdialog").getByRole("button").click();
+  await page.getByText(changed).waitFor();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  await button(page, "确认协议并开通会员").click();
   await button(page, "立即支付").dblclick();
   await button(page, "取消支付").first().click();
   await page.getByText("支付失败").waitFor();
+});
+
+test.each<{
+  what: string;
+  edit: (plans: LevelPayRule[]) => unknown[];
+  asksAgain?: boolean;
+}>([
+  { what: "stands elsewhere", edit: (plans) => plans.slice(1) },
+  {
+    what: "is written in other ways",
+    edit: (plans) =>
+      plans.map((plan) => ({
+        ...Object.fromEntries(Object.entries(plan).toReversed()),
+        price: plan.price.toFixed(2),
+        now: performance.now(),
+      })),
+  },
+  {
+    what: "costs more",
+    edit: (plans) => plans.map((plan) => ({ ...plan, price: 99 })),
+    asksAgain: true,
+  },
+  {
+    what: "has gone",
+    edit: (plans) => plans.filter(({ valid_date }) => valid_date !== "quarter"),
+    asksAgain: true,
+  },
+])(
+  "a plan that $what by the time it is bought is never another than the one chosen",
+  async ({ edit, asksAgain }) => {
+    const { interfere } = journey.app.server;
+    const page = await journey.open(`${centre}?level_id=2&type=1`, {
+      signedIn: newStudent().user.mobile,
+    });
+    await button(page, "确认协议并开通会员").click();
+    await page.getByRole("radio", { name: /三个月/ }).click();
+    await page.getByRole("checkbox", { name: "同意会员开通协议" }).click();
+    interfere.set("/vipLevel/list", async (_, run) => {
+      const offers = (await run()) as MemberOffers;
+      const list = offers.list.map((level) => ({
+        ...level,
+        pay_rules: edit(level.pay_rules),
+      }));
+      return { ...offers, list };
+    });
+    await button(page, "确认协议并开通会员").click();
+    if (asksAgain) {
+      await page.getByText(changed).waitFor();
+      expect(await button(page, "立即支付").count()).toBe(0);
+      return;
+    }
+    await button(page, "立即支付").click();
+    await button(page, "支付成功").first().waitFor();
+    const [order] = journey.bodies("/vipLevel/createOrder");
+    expect(order).toMatchObject({ vip_id: 2, valid_date: "quarter" });
+  },
+);
+
+test("a card whose purchase went through a moment after it seemed lost is not bought twice", async () => {
+  const owner = journey.student();
+  const page = await journey.open(`${centre}?level_id=2&type=2`, {
+    signedIn: true,
+  });
+  await page.getByRole("checkbox", { name: "同意会员开通协议" }).click();
+  await page.route(
+    "**/api/VipLevel/createSavingCardOrder",
+    (route) => route.abort(),
+    { times: 1 },
+  );
+  await button(page, "支付26.8开通会员").click();
+  await page.getByRole("radio", { name: "余额支付" }).click();
+  await button(page, "立即支付").click();
+  await page.getByText("网络连接失败").waitFor();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  await expect.poll(() => page.getByText("交易进行中").count()).toBe(0);
+  cardTerms.extend(owner, 2, 84);
+  await button(page, "支付26.8开通会员").click();
+  await page.getByText(changed).waitFor();
+  await page.getByRole("alertdialog").getByRole("button").click();
+  // Whoever wants to renew it at once still can.
+  await button(page, "支付23.8续费会员").click();
+  await button(page, "立即支付").waitFor();
 });
 
 test("the card that was bought stays in view when the shop lists it elsewhere", async () => {

@@ -95,8 +95,11 @@ test.each(payments)(
     }
     await close(page, says);
     if (!pay) return close(page, "支付失败");
-    // Whoever has paid after all must not pay twice.
-    if (pay === silence) return button(page, "支付确认中").waitFor();
+    if (pay === silence) {
+      // Whoever has paid after all must not pay twice, and nobody else is to wait.
+      for (const name of ["支付确认中", "再次查询", "重新购买"])
+        await button(page, name).click();
+    }
     // The next one isn't held up.
     await recharge(page);
     await close(page, "储值成功");

@@ -87,7 +87,8 @@ export function useAwaitedPayments(
 
   /** Says how things stand. Only the student can know that no money has left the account. */
   const [explain] = useBusy(async (subject: Id) => {
-    if (!overdue) {
+    // Whoever has heard of no payment may well know that they haven't paid.
+    if (!overdue && !store.seemsFailed(keyOf(subject))) {
       void showToast("正在确认支付结果，请稍候");
       return;
     }

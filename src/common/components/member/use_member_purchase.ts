@@ -54,14 +54,17 @@ export function useMemberPurchase(
   );
 
   const chosen = ref(0);
+  function choosePlan(validDate: string | undefined) {
+    const index = centre.level?.pay_rules?.findIndex(({ valid_date }) =>
+      sameValue(valid_date, validDate),
+    );
+    if (index !== undefined && index >= 0) chosen.value = index;
+  }
   const preselect = watch(
     () => centre.level?.pay_rules,
     (rules) => {
       if (!rules) return;
-      const index = rules.findIndex(({ valid_date }) =>
-        sameValue(valid_date, validDate),
-      );
-      if (index > 0) chosen.value = index;
+      choosePlan(validDate);
       preselect.stop();
     },
   );
@@ -69,6 +72,18 @@ export function useMemberPurchase(
   const planIndex = computed(() =>
     centre.level?.pay_rules?.[chosen.value] ? chosen.value : 0,
   );
+  const chosenPlan = () => centre.level?.pay_rules?.[planIndex.value];
+
+  /** What the student agrees to by buying: for how much, for how long, and from when on. */
+  function offer(): string {
+    const { card, level } = centre;
+    const item = card ?? level;
+    if (!item) return "";
+    const plan = chosenPlan();
+    const cardPrice = Number(card?.open) ? card?.renewal_price : card?.price;
+    const price = Number(card ? cardPrice : plan?.price);
+    return `${subjectOf(item)} ${plan?.valid_date} ${plan?.valid_date_str} ${price}`;
+  }
 
   /** While a payment for it is awaited, its end may have moved already. */
   const subject = (): string => {
@@ -122,6 +137,8 @@ export function useMemberPurchase(
       return;
     }
     const stay = stayOnPage();
+    const seen = offer();
+    const wanted = chosenPlan()?.valid_date;
     if (!agreed.value) {
       await stay(showMessage("请阅读并勾选会员开通协议"));
       agreed.value = true;
@@ -129,6 +146,12 @@ export function useMemberPurchase(
     // The term may have been extended elsewhere, which must not pass for this payment.
     const hideLoading = showLoading();
     await stay(centre.load()).finally(hideLoading);
+    choosePlan(wanted);
+    // The merchant may have changed it, or the last purchase may have gone through after all.
+    if (offer() !== seen && !payment.isAwaited(subject())) {
+      await showMessage("会员信息有变动，请确认后重新提交");
+      return;
+    }
     payment.choose();
   });
 

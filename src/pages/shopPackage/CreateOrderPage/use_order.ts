@@ -65,8 +65,8 @@ export function useOrder() {
       Number(entry.product_type) === productTypes.goods ||
       (store.isIos && Number(store.systemInfos.ios_need_address) === 1),
   );
-  // A new login has forgotten which address was picked.
-  watch(address, (kept) => kept && (user.currentAddress = kept), {
+  // A new login has forgotten which address was picked. One that was picked or written since then is the newer wish.
+  watch(address, (kept) => kept && (user.currentAddress ??= kept), {
     immediate: true,
   });
   watch(
