@@ -104,6 +104,35 @@ test("an address that was picked and then deleted is not ordered to", async () =
   await page.getByRole("button", { name: "文三路" }).waitFor();
 });
 
+test("goods go to the address saved last, also when the server names it by a text", async () => {
+  await journey.call("/address/editAddress", {
+    name: "王小明",
+    phone: "13900001111",
+    region: "北京市-北京市-东城区",
+    address: "东直门 8 号",
+    default: 2,
+  });
+  journey.app.server.interfere.set("/address/editAddress", (_, run) => {
+    const saved = run() as DeliveryAddress;
+    return { ...saved, id: String(saved.id) };
+  });
+  const page = await journey.open(notebook, { signedIn: true });
+  await page.getByRole("button", { name: "文三路" }).click();
+  const card = page.getByRole("listitem").filter({ hasText: "东直门" });
+  await card.getByRole("button", { name: "编辑" }).click();
+  await page.getByLabel("详细地址").fill("新街 2 号");
+  await page.getByRole("button", { name: "保存" }).click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByRole("listitem").filter({ hasText: "新街" }).waitFor();
+  await page.goBack();
+  await page.getByRole("button", { name: "确认兑换" }).click();
+  await page.waitForURL(/userPackage\/MyOrderListPage/);
+  const saved = (await addresses()).find(({ address }) => /新街/.test(address));
+  expect(journey.bodies("/IntegralProduct/exchange")).toMatchObject([
+    { address_id: saved?.id },
+  ]);
+});
+
 test("what is saved after the student has left the form shows in the list", async () => {
   const page = await journey.open(list, { signedIn: true });
   await page.getByRole("button", { name: "编辑" }).click();

@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { Refusal } from "../sample-server/school";
+import type { Category } from "../src/common/api/product_types";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -56,6 +57,21 @@ test("with categories at the side, the student sorts everything, then narrows it
   await page.goBack();
   await parts.nth(1).waitFor();
   expect(await parts.nth(1).getAttribute("aria-selected")).toBe("true");
+});
+
+test("a category's banner that leads nowhere says nothing", async () => {
+  await arrange(1);
+  const { interfere } = journey.app.server;
+  interfere.set("/product/category", (_, run) =>
+    (run() as Category[]).map((each) => ({ ...each, pageInfo: [] })),
+  );
+  const page = await journey.open(courses);
+  const category = (name: string) => page.getByRole("button", { name });
+  await category("教师资格").click();
+  await category("教师资格推荐").click();
+  // A dialog would lie over it.
+  await category("财会考试").click();
+  await category("财会考试推荐").waitFor();
 });
 
 test("with categories on top, a link opens its part, and the student's layout stays", async () => {

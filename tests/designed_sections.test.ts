@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
+import { newsBanners } from "../sample-server/catalogue/home";
 import { navigation } from "../sample-server/families/shop_index";
 import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
+const news = "/pages/mainPackage/InformationCenterPage/InformationCenterPage";
 const link = { linktype: 10, product_type: 3 };
 const pictures = (ids: number[], missing?: number) =>
   ids.map((id) => ({
@@ -130,6 +132,37 @@ test("two designed pages in the tab bar lead to each other, and the first of all
     .getByRole("button", { name: "春季" })
     .and(page.locator("[aria-current]"))
     .waitFor();
+});
+
+test("a banner for a designed page opens that one, whichever was opened last", async () => {
+  const path_url = "/pages/mainPackage/NewHomePage/NewCustomPage";
+  const { school, interfere } = journey.app.server;
+  navigation(school).push({
+    name: "春季",
+    page_param: 7,
+    page: { id: 7, path_url },
+  });
+  interfere.set("/index/customtemplate", ({ id }) => ({
+    customerHomePage: 1,
+    templateJson: { name: `专题${id}`, headerPosition: 0 },
+    component: [],
+  }));
+  interfere.set("/index/banner", () => [
+    { ...newsBanners[0], page_param: 9, pageInfo: { path_url } },
+  ]);
+  const page = await journey.open(news);
+  const spring = page.getByRole("button", { name: "春季" });
+  await spring.click();
+  await page.getByText("专题7").waitFor();
+  await page.getByRole("button", { name: "资讯" }).click();
+  await page.getByRole("button", { name: "查看活动" }).click();
+  await page.getByText("专题9").waitFor();
+  await page.reload();
+  await page.getByText("专题9").waitFor();
+  await spring.click();
+  await page.getByText("专题7").waitFor();
+  await page.reload();
+  await page.getByText("专题7").waitFor();
 });
 
 test("what the merchant has deleted leaves the rest of the page standing", async () => {

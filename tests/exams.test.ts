@@ -97,3 +97,15 @@ test("an exam that costs money is given to those who come from a study group", a
   await page.getByRole("button", { name: "开始考试" }).waitFor();
   await page.getByText("恭喜你参与的入群即学").waitFor({ state: "hidden" });
 });
+
+test("an exam that a teacher has yet to mark says so, also when its score comes as a text", async () => {
+  journey.app.server.interfere.set("/question/getAnswerResult", () => ({
+    score: "-1",
+    extra: "老师阅卷中",
+  }));
+  const page = await journey.open(
+    "/pages/examPackage/examCenterPage/examReportPage?id=1",
+    { signedIn: true },
+  );
+  await page.getByText("老师阅卷中").waitFor();
+});

@@ -152,7 +152,8 @@ test("the friends of a haggle come page by page", async () => {
   const page = await journey.open(`${bookingPages.haggle}?id=401`, {
     signedIn: true,
   });
-  await page.getByText("刚刚帮砍了").waitFor();
+  // While one line gives way to the next there are two.
+  await page.getByText("刚刚帮砍了").first().waitFor();
   await button(page, "发起砍价").click();
   const rows = page.getByRole("listitem").filter({ hasText: "助力" });
   await button(page, "点击加载更多").click();

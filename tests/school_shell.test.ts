@@ -29,6 +29,19 @@ test("an advert pops up over the home tab, leads to its camp, and is gone on ret
   expect(await page.getByRole("dialog").isVisible()).toBe(false);
 });
 
+test("an advert that leads nowhere stays until it is closed", async () => {
+  journey.app.server.interfere.set("/index/popup", () => [
+    { id: 8, img: "/pictures/popup/camp.png", pageInfo: [] },
+  ]);
+  const page = await journey.open(home);
+  await page.getByRole("button", { name: "查看活动" }).click();
+  const advert = page.getByRole("dialog", { name: "活动" });
+  await advert.getByRole("button", { name: "关闭" }).click();
+  await advert.waitFor({ state: "hidden" });
+  expect(await page.getByRole("alertdialog").count()).toBe(0);
+  expect(journey.received("/index/openPopup")).toEqual([]);
+});
+
 test("an advert waits for the share sheet, and comes once", async () => {
   const { school, interfere } = journey.app.server;
   popups(school)[1] = [{ id: 8, img: "/pictures/popup/camp.png" }];

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { launchAdvert } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
 
@@ -87,6 +87,23 @@ test("the advert's product opens even if the report fails, and the way back lead
   await page.getByRole("button", { name: "返回", exact: true }).click();
   await page.waitForURL(/NewHomePage/);
   await page.getByRole("navigation", { name: "主导航" }).waitFor();
+});
+
+test("after a login on the advert's page the way back leads home, not through the advert", async () => {
+  const page = await tapAdvert(
+    "shopPackage/ShopDetailPage/ShopDetailPage",
+    302,
+  );
+  const buy = page.getByRole("button", { name: "立即抢购" });
+  await buy.waitFor();
+  await page.evaluate(() => {
+    location.hash = "#/pages/userPackage/LoginPage/H5LoginPage";
+  });
+  await logIn(page);
+  await buy.waitFor();
+  await page.getByRole("button", { name: "返回", exact: true }).click();
+  await page.getByRole("navigation", { name: "主导航" }).waitFor();
+  expect(journey.received("/index/advertScreen")).toHaveLength(1);
 });
 
 test.each([

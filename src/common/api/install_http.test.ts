@@ -115,6 +115,27 @@ test("flags and codes count as numbers, also when they are sent as texts", async
   });
 });
 
+test("ids, places and counts are numbers too, unless they are no whole numbers or name something elsewhere", async () => {
+  const sent = {
+    current_page: "2",
+    last_page: "12",
+    list: [{ id: "123456789012345", index: "10", like: "3", replacement: "1" }],
+    today_practice_count: "1024",
+    setting: { practiceNum: "20", weakPracticeNum: "5" },
+    ad_unit_id: "7",
+    orders: [{ id: "2026122700000001" }, { id: "007" }, { id: "a1" }],
+  };
+  answer({ status: 200, data: sent });
+  expect(await indexSetting({ m_id })).toEqual({
+    ...sent,
+    current_page: 2,
+    last_page: 12,
+    list: [{ id: 123456789012345, index: 10, like: 3, replacement: 1 }],
+    today_practice_count: 1024,
+    setting: { practiceNum: 20, weakPracticeNum: 5 },
+  });
+});
+
 test.each([
   ["refusal", { status: 430 }],
   ["answer", { status: 200, data: ["another student's"] }],

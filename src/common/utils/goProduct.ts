@@ -54,7 +54,7 @@ export async function goPageLink(
 ): Promise<void> {
   // The study centre must load its banks anew instead of restoring the list it kept.
   writeStorage("question_back_type", 0);
-  if (!page) return;
+  if (!page?.path_url) return;
   const { path_url: path } = page;
   if (path === homeTab) {
     reLaunch(path);

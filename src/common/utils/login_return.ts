@@ -18,7 +18,7 @@ const storageKey = "interrupted_page";
 
 const wayOver = (pages: PageEntry[]) =>
   pages
-    .filter(({ route }) => route.tabIndex === undefined)
+    .filter(({ route }) => route.tabIndex === undefined && !route.isEntry)
     .map(urlOf)
     // Where the tab bar leads anyway, and where one signs out or in.
     .filter(
