@@ -418,8 +418,17 @@ test("a paper without a time limit waits for its student, begun or continued", a
   expect(journey.received("/question/submit")).toHaveLength(0);
 
   // Nothing else leads back into a past paper, and it need not be complete.
-  await later.getByRole("button", { name: "返回" }).first().click();
-  await later.getByRole("button", { name: "我要交卷" }).click();
+  const handIn = async () => {
+    await later.getByRole("button", { name: "返回" }).first().click();
+    await later.getByRole("button", { name: "我要交卷" }).click();
+  };
+  journey.app.server.interfere.set("/question/submit", () => {
+    throw new Refusal("网络开小差了");
+  });
+  await handIn();
+  await later.getByRole("button", { name: "稍后再试" }).click();
+  journey.app.server.interfere.delete("/question/submit");
+  await handIn();
   await later.waitForURL(/TestReportPage/);
   await later.getByRole("button", { name: "查看解析" }).click();
   await later.waitForURL(/paperExamPage/);
@@ -428,7 +437,7 @@ test("a paper without a time limit waits for its student, begun or continued", a
   await later.waitForURL(/TestReportPage/);
 });
 
-test.each(["still loads", "is empty", "could not be handed in"])(
+test.each(["still loads", "is empty"])(
   "a paper without a time limit is left at once when it %s",
   async (state) => {
     const { interfere } = journey.app.server;
@@ -444,23 +453,14 @@ test.each(["still loads", "is empty", "could not be handed in"])(
       `${examPackage}/paperExamPage?id=3021&product_id=501`,
       { signedIn: true },
     );
-    const back = page.getByRole("button", { name: "返回" }).first();
     if (state === "still loads") {
       await expect
         .poll(() => journey.received("/question/detail"))
         .toHaveLength(1);
-    } else if (state === "is empty") {
-      await page.getByText("暂无题目").waitFor();
     } else {
-      await choose(page, 0);
-      interfere.set("/question/submit", () => {
-        throw new Refusal("网络开小差了");
-      });
-      await back.click();
-      await page.getByRole("button", { name: "我要交卷" }).click();
-      await page.getByRole("button", { name: "稍后再试" }).click();
+      await page.getByText("暂无题目").waitFor();
     }
-    await back.click();
+    await page.getByRole("button", { name: "返回" }).first().click();
     await page.waitForURL((url) => !url.hash.includes("paperExamPage"));
   },
 );
