@@ -10,8 +10,9 @@ export function typedNumber(
   const field = target as HTMLInputElement;
   const { value, selectionEnd } = field;
   let number = value.replace(/\D/g, "").replace(/^(00)?86(?=1\d{7})/, "");
-  // One digit too many pushes out no other.
-  if (number.length > maxlength) number = before;
+  // One digit too many pushes out no other. What has been too long all along may be shortened.
+  if (number.length > maxlength && number.length >= before.length)
+    number = before;
   if (number !== value) {
     const behind = value.length - (selectionEnd ?? value.length);
     const caret = Math.max(0, number.length - behind);
