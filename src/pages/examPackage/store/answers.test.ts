@@ -286,10 +286,10 @@ test("what is kept for parts not opened yet goes out once, and only the student'
     if (Number(body.question_id) === 14) throw new errors.Refused("题目不存在");
     return take(body);
   });
-  expect(await sendUnsent(store)).toBe("sent");
+  await expect(sendUnsent(store)).rejects.toThrow("题目不存在");
   expect([...held]).toEqual([["11", ["A"]]]);
   held.clear();
-  await sendUnsent(store);
+  expect(await sendUnsent(store)).toBe("sent");
   expect(held.size).toBe(0);
 });
 

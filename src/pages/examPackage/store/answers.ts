@@ -142,19 +142,26 @@ async function post(address: Address, question: SessionQuestion) {
   }
 }
 
+/** Parts that the school has refused once. */
+const refused = new Set<string>();
+
 /**
  * Posts what only the device knows of. It is looked up when its turn comes: the student may have opened the question
  * and changed the answer by then.
  */
 async function postKept(address: Address, id: string) {
-  await running.get(keyOf(address, { id }))?.catch(() => undefined);
+  const key = keyOf(address, { id });
+  await running.get(key)?.catch(() => undefined);
   const kept = keptAnswers(address.testResId)[id];
   if (!kept || kept.sent || isOthers(kept.student)) return;
   try {
     return await post(address, { id, input: kept.input });
   } catch (error) {
-    // The school may have removed the question since: it must not keep the student from handing in.
-    if (!(error instanceof Refused)) throw error;
+    // The school may have removed the question since: it must not keep the student from handing in for good.
+    const isRefused = error instanceof Refused;
+    if (isRefused && refused.has(key)) return;
+    if (isRefused) refused.add(key);
+    throw error;
   }
 }
 
