@@ -138,6 +138,13 @@ test("a paper is not sold again while its payment is being confirmed, and opens 
 
 test("a note is written on a question, found in the list, opened with its question and deleted", async () => {
   const content = "先肯定提问，再约定时机";
+  // Some servers count likes in texts.
+  journey.app.server.interfere.set("/question/note", async (_, answer) =>
+    ((await answer()) as { like: number }[]).map((note) => ({
+      ...note,
+      like: `${note.like}`,
+    })),
+  );
   const page = await journey.open(studyTab, { signedIn: true });
   const practiceId = await answerFirstWrongly(page);
   await button(page, "笔记").click();
@@ -146,6 +153,10 @@ test("a note is written on a question, found in the list, opened with its questi
   await button(page, "确认").click();
   const underQuestion = page.getByRole("listitem").filter({ hasText: content });
   await underQuestion.getByRole("button", { name: "编辑" }).waitFor();
+  await underQuestion.getByRole("button", { name: "赞 0" }).click();
+  await underQuestion
+    .getByRole("button", { name: "赞 1", exact: true })
+    .waitFor();
   expect(journey.bodies("/question/addNote")).toEqual([
     {
       m_id: 61,

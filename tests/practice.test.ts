@@ -474,7 +474,12 @@ test("a paper whose last section is empty shows all its other questions on the a
   });
   interfere.set("/question/getAnswerResult", async (_body, answer) => {
     const reply = (await answer()) as PracticeResult;
-    return { ...reply, detail: [...reply.detail, empty] };
+    // Some servers number the cells by texts.
+    const asText = (field: string, value: unknown) =>
+      field === "index" ? String(value) : value;
+    return JSON.parse(
+      JSON.stringify({ ...reply, detail: [...reply.detail, empty] }, asText),
+    );
   });
   const page = await openPractice(
     `${examPackage}/paperExamPage?id=3024&product_id=501`,

@@ -95,6 +95,24 @@ test("a word is learned among those that the list has shown", async () => {
   });
 });
 
+test("a list whose pages are numbered by texts goes on after the second of twelve", async () => {
+  const path = "/word/getWordListByType";
+  journey.app.server.interfere.set(path, async (body, answer) => ({
+    ...((await answer()) as object),
+    current_page: String(body.page),
+    last_page: "12",
+  }));
+  const page = await journey.open(
+    `${folder("studyDataPage")}?id=${book}&type=1`,
+    { signedIn: true, height: 2400 },
+  );
+  await button(page, /^打开/).first().hover();
+  await page.mouse.wheel(0, 5000);
+  await expect
+    .poll(() => journey.bodies(path).map((body) => body.page))
+    .toContain(3);
+});
+
 test("settings are kept with every tap", async () => {
   const route = folder("wordStudySetPage");
   const page = await journey.open(route, { signedIn: true });
