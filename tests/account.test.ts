@@ -255,7 +255,8 @@ test.each([
     await page.keyboard.insertText(`+86 ${mobile}`);
     await sheet.getByRole("button", { name: "获取验证码" }).click();
     await sheet.getByText("秒后重试").waitFor();
-    await sheet.getByLabel("短信验证码").fill("123456");
+    await sheet.getByLabel("短信验证码").click();
+    await page.keyboard.insertText(" 123 456");
     await sheet.getByRole("button", { name: "确认" }).click();
     if (merges) {
       await page
