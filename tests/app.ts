@@ -80,7 +80,7 @@ export function useJourney({
     journey.app = app;
     // Adverts and campaigns would cover a page in the middle of a journey; one that wants them puts them back.
     const { school } = app.server;
-    popups(school)[1] = [];
+    for (const adverts of Object.values(popups(school))) adverts.length = 0;
     for (const user of school.users) campaignRules({ school, user }).length = 0;
     if (withBookings) addSampleBookings(school);
     journey.student = (mobile = sampleLogin.mobile) => ({

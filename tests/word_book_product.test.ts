@@ -87,17 +87,21 @@ test("the chosen period outlasts a coupon and a look at another book", async () 
 });
 
 test("a free period is ordered too, and a book without any can't be bought", async () => {
-  const page = await journey.open(undefined, { signedIn: true });
   let isSold = true;
-  await page.route("**/api/product/detail", async (route) => {
-    const response = await route.fetch();
-    const reply = await response.json();
-    reply.data.specs = isSold
-      ? [{ ...reply.data.specs[0], sale_price: 0 }]
-      : [];
-    await route.fulfill({ response, json: reply });
+  const page = await journey.open(book(1402), {
+    signedIn: true,
+    prepare: (phone) =>
+      phone
+        .route("**/api/product/detail", async (route) => {
+          const response = await route.fetch();
+          const reply = await response.json();
+          reply.data.specs = isSold
+            ? [{ ...reply.data.specs[0], sale_price: 0 }]
+            : [];
+          await route.fulfill({ response, json: reply });
+        })
+        .then(),
   });
-  await page.goto(`${journey.app.url}#${book(1402)}`);
   await page.getByRole("button", { name: "立即抢购" }).click();
   await page.getByRole("button", { name: "免费领取" }).click();
   await page.waitForURL(/CreateOrderPage.*gid=1402/);
