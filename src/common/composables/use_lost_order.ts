@@ -4,6 +4,7 @@ import { rememberedFor } from "@/common/store/payment_store";
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
 import { keptRecords } from "@/common/utils/kept_records";
+import { sameValue } from "@/common/utils/same_value";
 import { stayOnPage } from "@/common/utils/stay";
 import { showMessage } from "@/platform/dialogs";
 
@@ -37,8 +38,8 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
 
   async function madeSince(known: Id[], list: T[] | false) {
     for (const order of list || []) {
-      if (!known.includes(order.id) && (await orders.isSame(order)))
-        return order;
+      const isKnown = known.some((id) => sameValue(id, order.id));
+      if (!isKnown && (await orders.isSame(order))) return order;
     }
     return undefined;
   }

@@ -1,4 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
+import { sameValue } from "@/common/utils/same_value";
 import { onStoredChange, readStorage, writeStorage } from "@/platform/storage";
 import { defineStore } from "pinia";
 import { computed, shallowRef } from "vue";
@@ -39,7 +40,7 @@ export const usePaymentStore = defineStore("paymentStore", () => {
   /** Until it is known who has signed in, nothing is taken for somebody else's. */
   function isMine({ student }: AwaitedPayment): boolean {
     const me = user.userInfo?.id;
-    return student === undefined || me === undefined || student === me;
+    return student === undefined || me === undefined || sameValue(student, me);
   }
   const mine = computed(() =>
     user.isLogin ? payments.value.filter(isMine) : [],

@@ -6,6 +6,7 @@ import {
   type UserProfile,
 } from "@/common/api/user";
 import { formatToday } from "@/common/utils/format";
+import { sameValue } from "@/common/utils/same_value";
 import { getDeviceInfo, getPushClientId } from "@/platform/device";
 import {
   clearStorage,
@@ -137,7 +138,7 @@ export const useUserStore = defineStore("userStore", {
       this.address = list;
       // It may have been changed or deleted since it was picked, in another window too.
       const picked = this.currentAddress?.id;
-      this.currentAddress = list.find(({ id }) => id === picked);
+      this.currentAddress = list.find(({ id }) => sameValue(id, picked));
     },
 
     /** `alsoKept`: what else stays on the phone, by its storage keys. */

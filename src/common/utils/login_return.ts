@@ -3,6 +3,7 @@ import type { Id } from "@/common/api/endpoint";
 import { useUserStore } from "@/common/store/user_store";
 import { openAgain, pageState, urlOf, type PageEntry } from "@/platform/pages";
 import { studyCenter } from "./main_pages";
+import { sameValue } from "./same_value";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 
 interface Interrupted {
@@ -44,7 +45,7 @@ export function returnAfterLogin(
   const earlier = readStorage(storageKey) as Interrupted | undefined;
   // Pages that lie on each other are interrupted together, and the upper one is gone on with first.
   const other =
-    earlier?.student === student
+    earlier && sameValue(earlier.student, student)
       ? stack.map(urlOf).lastIndexOf(earlier.url)
       : -1;
   const upper = Math.max(other, stack.indexOf(page));
@@ -64,7 +65,8 @@ export function giveUpInterrupted(
   key: string,
 ): void {
   const earlier = readStorage(storageKey) as Interrupted | undefined;
-  if (earlier?.student !== student || !(key in earlier.stored)) return;
+  if (!earlier || !sameValue(earlier.student, student)) return;
+  if (!(key in earlier.stored)) return;
   // Whoever quits the app on the login page hasn't left the work.
   if (loginIndex() >= 0) return;
   const { stack } = pageState;
@@ -77,7 +79,7 @@ export function giveUpInterrupted(
 
 export function forgetInterrupted(student: Id): void {
   const interrupted = readStorage(storageKey) as Interrupted | undefined;
-  if (interrupted?.student === student) removeStorage(storageKey);
+  if (sameValue(interrupted?.student, student)) removeStorage(storageKey);
 }
 
 /** After a login: reopens the student's interrupted page, if there is one. Another student's waits for its owner. */
@@ -86,7 +88,7 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
   if (!interrupted) return undefined;
   const user = useUserStore();
   if (!user.userInfo) await user.getUserInfo().catch(() => undefined);
-  if (user.userInfo?.id !== interrupted.student) return undefined;
+  if (!sameValue(user.userInfo?.id, interrupted.student)) return undefined;
   const { below = [], url } = interrupted;
   // The student may have gone on from there, or days later from elsewhere, to a purchase for instance.
   const way = wayToLogin();

@@ -272,9 +272,10 @@ test("answers never go out in another student's login", async () => {
 });
 
 test("what is kept for parts not opened yet goes out once, and only the student's own of this practice", async () => {
-  const part = (id: number, student: number, practice = 100) =>
+  const part = (id: number, student: number | string, practice = 100) =>
     keepAnswer({ testResId: practice, student }, choice(["A"], id));
-  part(11, 1);
+  // The app may have kept ids as texts before.
+  part(11, "1");
   part(12, 2);
   part(13, 1, 99);
   // The school has removed it since.

@@ -2,6 +2,7 @@
 import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
+import { sameValue } from "@/common/utils/same_value";
 import { tellFailure } from "./failures";
 import { isEmptyInput, materialType, type SessionQuestion } from "./records";
 import type { TestPaperStore } from "./testPaperStore";
@@ -94,7 +95,7 @@ function withParts(store: TestPaperStore): SessionQuestion[] {
 /** Another student may have signed in, in this window or another. */
 function isOthers(student: Address["student"]): boolean {
   const present = useUserStore().userInfo?.id;
-  return !!student && !!present && present !== student;
+  return !!student && !!present && !sameValue(present, student);
 }
 
 function checkStudent({ student }: Address): void {

@@ -7,6 +7,7 @@ import { questionAnswer } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { keptRecords } from "@/common/utils/kept_records";
+import { sameValue } from "@/common/utils/same_value";
 import { saveNewest } from "@/common/utils/save_newest";
 import { PageLeft } from "@/common/utils/stay";
 import { onStoredChange } from "@/platform/storage";
@@ -65,7 +66,7 @@ async function sendAll(key: string): Promise<boolean> {
     if (!unsent) return true;
     const [question, answer] = unsent;
     const student = useUserStore().userInfo?.id;
-    if (student && student !== attempt.student) throw new PageLeft();
+    if (student && !sameValue(student, attempt.student)) throw new PageLeft();
     const reply = await questionAnswer({
       answer: answer.input,
       question_id: Number(question),
