@@ -6,6 +6,14 @@ import { useJourney } from "./app";
 const journey = useJourney();
 const addresses = () =>
   journey.call("/address/list") as Promise<DeliveryAddress[]>;
+const addSecondAddress = () =>
+  journey.call("/address/editAddress", {
+    name: "王小明",
+    phone: "13900001111",
+    region: "北京市-北京市-东城区",
+    address: "东直门 8 号",
+    default: 2,
+  });
 const notebook =
   "/pages/shopPackage/CreateOrderPage/exchangeCreateOrderPage?gid=1&count=1";
 const list = "/pages/userPackage/MyAddressListPage/MyAddressListPage";
@@ -85,13 +93,7 @@ test("an address is written with blanks between its words, and a number pasted i
 });
 
 test("an address that was picked and then deleted is not ordered to", async () => {
-  await journey.call("/address/editAddress", {
-    name: "王小明",
-    phone: "13900001111",
-    region: "北京市-北京市-东城区",
-    address: "东直门 8 号",
-    default: 2,
-  });
+  await addSecondAddress();
   const page = await journey.open(notebook, { signedIn: true });
   await page.getByRole("button", { name: "文三路" }).click();
   await page.getByRole("button", { name: "东直门" }).click();
@@ -105,13 +107,7 @@ test("an address that was picked and then deleted is not ordered to", async () =
 });
 
 test("goods go to the address saved last, also when the server names it by a text", async () => {
-  await journey.call("/address/editAddress", {
-    name: "王小明",
-    phone: "13900001111",
-    region: "北京市-北京市-东城区",
-    address: "东直门 8 号",
-    default: 2,
-  });
+  await addSecondAddress();
   journey.app.server.interfere.set("/address/editAddress", (_, run) => {
     const saved = run() as DeliveryAddress;
     return { ...saved, id: String(saved.id) };

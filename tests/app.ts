@@ -173,6 +173,29 @@ export async function goOfflineAfter(
   return () => (line = "mended");
 }
 
+/** Puts a finger on the page and draws it to another place. The function that is given back lifts it there. */
+export async function drawFinger(
+  page: Page,
+  from: { x: number; y: number },
+  to: { x: number; y: number },
+): Promise<() => Promise<unknown>> {
+  const phone = await page.context().newCDPSession(page);
+  const touch = (
+    type: "touchStart" | "touchMove" | "touchEnd",
+    ...way: number[]
+  ) =>
+    phone.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: way.map((part) => ({
+        x: from.x + (to.x - from.x) * part,
+        y: from.y + (to.y - from.y) * part,
+      })),
+    });
+  await touch("touchStart", 0);
+  for (let step = 1; step <= 10; step++) await touch("touchMove", step / 10);
+  return () => touch("touchEnd");
+}
+
 /** What the student would send to a friend. */
 export async function sharedLink(page: Page): Promise<string> {
   // This phone has no share service of its own.

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { PriceQuote } from "../src/common/api/order";
 import type { ProductDetail } from "../src/common/api/product";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { drawFinger, useJourney } from "./app";
 
 const journey = useJourney();
 const goods = (id: number) =>
@@ -86,14 +86,7 @@ test("the film about a product stops when the student swipes on to its pictures"
   });
   expect(await isPaused()).toBe(false);
 
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", x?: number) =>
-    finger.send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints: x === undefined ? [] : [{ x, y: 100 }],
-    });
-  await touch("touchStart", 320);
-  for (const x of [250, 180, 110, 40]) await touch("touchMove", x);
-  await touch("touchEnd");
+  const lift = await drawFinger(page, { x: 320, y: 100 }, { x: 40, y: 100 });
+  await lift();
   await expect.poll(isPaused).toBe(true);
 });

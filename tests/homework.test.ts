@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { afterEach, expect, test, vi } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { useJourney, logIn } from "./app";
+import { drawFinger, useJourney, logIn } from "./app";
 
 const journey = useJourney();
 const camp = "/pages/userPackage/trainCampCenterPage";
@@ -76,16 +76,13 @@ test("a finger scrolls back in a long text, and the page stays", async () => {
   await field.evaluate((element) => (element.scrollTop = 400));
   const box = await field.boundingBox();
   if (!box) throw new Error("no field");
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", y?: number) =>
-    finger.send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints: y === undefined ? [] : [{ x: 200, y: box.y + y }],
-    });
-  await touch("touchStart", 20);
-  for (let y = 40; y <= 200; y += 20) await touch("touchMove", y);
+  const lift = await drawFinger(
+    page,
+    { x: 200, y: box.y + 20 },
+    { x: 200, y: box.y + 200 },
+  );
   expect(await page.getByText("释放即可刷新").count()).toBe(0);
-  await touch("touchEnd");
+  await lift();
   await expect.poll(scrolled).toBeLessThan(300);
 });
 

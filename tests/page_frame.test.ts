@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { drawFinger, useJourney } from "./app";
 
 const journey = useJourney();
 
@@ -14,14 +14,7 @@ it("keeps fixed bars in their place while a page is pulled down", async () => {
     document.querySelector(".van-pull-refresh__track")?.append(bar);
     return () => bar.getBoundingClientRect().bottom;
   });
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: "touchStart" | "touchMove", y: number) =>
-    finger.send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints: [{ x: 200, y }],
-    });
-  await touch("touchStart", 200);
-  for (const y of [220, 260, 300]) await touch("touchMove", y);
+  await drawFinger(page, { x: 200, y: 200 }, { x: 200, y: 300 });
   await page.getByText("释放即可刷新").waitFor();
   expect(await barBottom.evaluate((bottom) => bottom())).toBe(844);
 });

@@ -12,7 +12,7 @@ import {
   startPractice,
 } from "../sample-server/question_bank/study_record";
 import { Refusal } from "../sample-server/school";
-import { useJourney, logIn } from "./app";
+import { drawFinger, useJourney, logIn } from "./app";
 
 const journey = useJourney();
 
@@ -60,15 +60,9 @@ async function swipe(page: Page, direction: "forward" | "back" = "forward") {
 async function swipeByFinger(page: Page, on: string) {
   const box = await page.locator(on).first().boundingBox();
   if (!box) throw new Error("nothing to swipe");
-  const phone = await page.context().newCDPSession(page);
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", x?: number) =>
-    phone.send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints: x === undefined ? [] : [{ x, y: box.y + 30 }],
-    });
-  await touch("touchStart", 320);
-  for (let x = 300; x >= 60; x -= 30) await touch("touchMove", x);
-  await touch("touchEnd");
+  const y = box.y + 30;
+  const lift = await drawFinger(page, { x: 320, y }, { x: 60, y });
+  await lift();
 }
 
 async function arriveAt(page: Page, number: number) {

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { sampleLogin } from "../sample-server/school";
-import { sharedLink, useJourney } from "./app";
+import { drawFinger, sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const course = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
@@ -136,14 +136,8 @@ it("lets a finger move an enlarged picture up and down", async () => {
   await page.getByRole("dialog", { name: "图片预览" }).waitFor();
   const phone = await page.context().newCDPSession(page);
   await phone.send("Emulation.setPageScaleFactor", { pageScaleFactor: 3 });
-  const touch = (type: "touchStart" | "touchMove" | "touchEnd", y?: number) =>
-    phone.send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints: y === undefined ? [] : [{ x: 200, y }],
-    });
-  await touch("touchStart", 400);
-  for (let y = 380; y >= 200; y -= 20) await touch("touchMove", y);
-  await touch("touchEnd");
+  const lift = await drawFinger(page, { x: 200, y: 400 }, { x: 200, y: 200 });
+  await lift();
   await expect
     .poll(() => page.evaluate(() => window.visualViewport?.offsetTop))
     .toBeGreaterThan(20);

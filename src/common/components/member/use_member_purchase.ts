@@ -103,8 +103,8 @@ export function useMemberPurchase(
         const order = { card_id: card.id, m_id, pay_type, isgzh: 0 } as const;
         return vipLevelCreateSavingCardOrder(order);
       }
-      const plan = level?.pay_rules[planIndex.value];
-      if (!plan) return false;
+      const plan = chosenPlan();
+      if (!level || !plan) return false;
       const { valid_date } = plan;
       return vipLevelCreateOrder({
         valid_date,

@@ -273,10 +273,10 @@ export async function loadBegunMaterials(
 
   const isPlain = ({ type }: SessionQuestion) => type && type !== materialType;
   const open = rawList.filter(isOpen);
-  const known = open.filter(
-    ({ material_id, input }) => material_id || input?.length,
-  );
-  const others = open.filter((question) => !known.includes(question));
+  const isKnown = ({ material_id, input }: SessionQuestion) =>
+    material_id || input?.length;
+  const known = open.filter(isKnown);
+  const others = open.filter((question) => !isKnown(question));
   for (const left of [known, others]) {
     // The first alone tells whether the student may have them; the more turn out to be needed, the more come at once.
     for (let size = 1; left.length > 0; size *= 4) {
