@@ -57,7 +57,7 @@ test("a membership is as long as all that was bought and exchanged, and every pa
 
   ask("/IntegralProduct/exchange", { id: 4, number: 1 });
   expect(state()).toEqual(near(67));
-  const book = { product_id: 201, attr_id: 2011, number: 1, type: "normal" };
+  const book = { product_id: 303, attr_id: 3031, number: 1, type: "normal" };
   expect(() =>
     ask("/order/create", { ...book, level_id: 2, ...plan, valid_date: "ever" }),
   ).toThrow("会员套餐不存在");

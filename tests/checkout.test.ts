@@ -14,6 +14,7 @@ const confirmation = (query: string) =>
   `/pages/shopPackage/CreateOrderPage/CreateOrderPage?type=normal&count=1&${query}`;
 const bank = confirmation("gid=502&specsId=5021&product_type=5");
 const book = confirmation("gid=101&specsId=1011&product_type=1");
+const handout = confirmation("gid=201&specsId=2011&product_type=2");
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name });
@@ -30,12 +31,12 @@ test("however a payment goes, it leaves one order for the amount shown", async (
     { by: "支付宝", phone: "支付成功", state: "paid" },
     { by: "微信", phone: "支付出错", state: "unpaid" },
     { by: "微信", phone: "取消支付", state: "unpaid" },
-    { by: "余额支付", state: "paid" },
-    { by: "余额支付", losesAnswer: true, state: "paid" },
+    { by: "余额支付", of: handout, state: "paid" },
+    { by: "余额支付", of: bank, losesAnswer: true, state: "paid" },
   ];
-  for (const { by, phone, losesAnswer, state } of roads) {
+  for (const { by, of = book, phone, losesAnswer, state } of roads) {
     const before = salesOf(school).length;
-    await page.goto(`${journey.app.url}#${losesAnswer ? bank : book}`);
+    await page.goto(`${journey.app.url}#${of}`);
     await page.reload();
     await button(page, "提交订单").waitFor();
     const pay = async () => {

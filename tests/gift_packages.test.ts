@@ -22,7 +22,7 @@ function belongings(school: School) {
     coupons: couponsHeld(owner, "wait").length,
     points: points.balance(owner),
     memberUntil: levelTerms.endOf(owner, 2),
-    owned: [201, 306, 802].filter((id) => owns(owner, findProduct(id))),
+    owned: [307, 306, 802].filter((id) => owns(owner, findProduct(id))),
   };
 }
 
@@ -46,7 +46,7 @@ test("an order number brings the gifts of its amount, once, and what the friends
     coupons: before.coupons + 6,
     points: before.points + 300,
     memberUntil: before.memberUntil + 30 * 86_400_000,
-    owned: [201, 306, 802],
+    owned: [307, 306, 802],
   });
   expect(journey.received("/PackageQrcode/exchange")).toHaveLength(1);
   await page.getByRole("button", { name: "关闭" }).click();

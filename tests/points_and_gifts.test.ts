@@ -62,47 +62,50 @@ test("what has run out is not exchanged; goods that are gone lead back", async (
   await page.getByText("立减5元无门槛券").first().waitFor();
 });
 
-test("a gift is claimed once, and goods are sent to the student's address", async () => {
-  await journey.call("/order/create", {
-    type: "normal",
-    product_id: 101,
-    attr_id: 1011,
-    number: 1,
-    address_id: 1,
-    pay_type: "yue",
-  });
-  const [gift] = (await journey.call("/user/myGift")) as {
-    id: number;
-    product: { id: number };
-    specs: { id: number };
-  }[];
-  const { interfere } = journey.app.server;
-  interfere.set("/user/receiveGift", () => {
-    throw new Refusal("赠品已被收回");
-  });
-  interfere.set("/order/sure", () => {
-    throw new Refusal("商品已下架");
-  });
-  const page = await journey.open(
-    `/pages/shopPackage/CreateOrderPage/CreateGiftOrderPage?id=${gift?.id}&product_id=${gift?.product.id}&product_type=1&specsId=${gift?.specs.id}`,
-    { signedIn: true },
-  );
-  const claim = page.getByRole("button", { name: "确认兑换" });
-  await page.getByRole("heading", { name: "购物须知" }).waitFor();
-  await page.getByText("文三路").waitFor();
-  await claim.click();
-  await page.getByText("赠品已被收回").waitFor();
-  await page.getByRole("button", { name: "确定" }).click();
+test.each([1, 2])(
+  "a gift is claimed once, and goods of type %i are sent to the student's address",
+  async (type) => {
+    await journey.call("/order/create", {
+      type: "normal",
+      product_id: 101,
+      attr_id: 1011,
+      number: 1,
+      address_id: 1,
+      pay_type: "yue",
+    });
+    const [gift] = (await journey.call("/user/myGift")) as {
+      id: number;
+      product: { id: number };
+      specs: { id: number };
+    }[];
+    const { interfere } = journey.app.server;
+    interfere.set("/user/receiveGift", () => {
+      throw new Refusal("赠品已被收回");
+    });
+    interfere.set("/order/sure", () => {
+      throw new Refusal("商品已下架");
+    });
+    const page = await journey.open(
+      `/pages/shopPackage/CreateOrderPage/CreateGiftOrderPage?id=${gift?.id}&product_id=${gift?.product.id}&product_type=${type}&specsId=${gift?.specs.id}`,
+      { signedIn: true },
+    );
+    const claim = page.getByRole("button", { name: "确认兑换" });
+    await page.getByRole("heading", { name: "购物须知" }).waitFor();
+    await page.getByText("文三路").waitFor();
+    await claim.click();
+    await page.getByText("赠品已被收回").waitFor();
+    await page.getByRole("button", { name: "确定" }).click();
 
-  interfere.clear();
-  await page.getByRole("button", { name: "重试" }).click();
-  await page.getByText("已选：").waitFor();
-  await claim.dblclick();
-  await page.waitForURL(/MyGiftPage/);
-  expect(journey.received("/user/receiveGift").slice(1)).toMatchObject([
-    { body: { id: gift?.id, address_id: 1 } },
-  ]);
-  expect((await journey.call("/user/myGift")) as object[]).toContainEqual(
-    expect.objectContaining({ id: gift?.id, is_receive: 1, can_receive: 0 }),
-  );
-});
+    interfere.clear();
+    await page.getByRole("button", { name: "重试" }).click();
+    await page.getByText("已选：").waitFor();
+    await claim.dblclick();
+    await page.waitForURL(/MyGiftPage/);
+    expect(journey.received("/user/receiveGift").slice(1)).toMatchObject([
+      { body: { id: gift?.id, address_id: 1 } },
+    ]);
+    expect((await journey.call("/user/myGift")) as object[]).toContainEqual(
+      expect.objectContaining({ id: gift?.id, is_receive: 1, can_receive: 0 }),
+    );
+  },
+);

@@ -18,7 +18,7 @@ import { sessionsOf } from "./live";
 import { memberOffer, shipsFreeTo } from "./members";
 import { forever } from "./holdings";
 import { ownedUntil, owns } from "./owned";
-import { hasGoods, partsOf } from "./parts";
+import { partsOf } from "./parts";
 import {
   giftsOf,
   linkedTask,
@@ -82,16 +82,14 @@ function byType(call: Call, product: Product): Partial<ProductDetail> {
   switch (type) {
     case 1:
     case 2: {
-      // Materials are read at once: nothing is sent.
-      const isFree =
-        card.is_free_shipping || !hasGoods(product) || shipsFreeTo(call);
+      const isFree = card.is_free_shipping || shipsFreeTo(call);
       return {
         cart_num: user ? cartCount({ school, user }) : 0,
         expect_shipping_time: card.is_presale ? dayText(daysFromNow(14)) : "",
         is_free_shipping: isFree ? 1 : 0,
         shipping_fee: isFree ? 0 : 8,
         after_sales_service: {
-          seven_day_no_reason_return: hasGoods(product) ? 1 : 0,
+          seven_day_no_reason_return: 1,
         },
       };
     }

@@ -67,7 +67,7 @@ const packages: Record<number, Package> = {
         ],
         points: 300,
         memberDays: 30,
-        products: [201, 306, 802],
+        products: [307, 306, 802],
       },
     ],
   },

@@ -43,7 +43,7 @@ const howMany: Record<number, number> = {
 };
 
 const firstOnes = () => [
-  ...[201, 303, 401, 601, 801, 901, 1002, 1101, 1201, 1401].map(findProduct),
+  ...[303, 401, 601, 801, 901, 1002, 1101, 1201, 1401].map(findProduct),
   ...Object.entries(howMany).flatMap(([type, count]) =>
     products.filter((each) => each.type === Number(type)).slice(-count),
   ),

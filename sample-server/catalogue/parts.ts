@@ -23,13 +23,15 @@ export function partsOf(product: Product): Product[] {
   );
 }
 
+export const isGoods = ({ type }: Product) => type === 1 || type === 2;
+
 /** Goods, or a bundle with goods in it. */
 export const hasGoods = (product: Product): boolean =>
-  product.type === 1 || partsOf(product).some(hasGoods);
+  isGoods(product) || partsOf(product).some(hasGoods);
 
 /** All that whoever gets a product may open: itself, its parts and the tasks that come along. Goods are sent. */
 export const openedBy = (product: Product): Product[] => [
-  ...(product.type === 1 ? [] : [product]),
+  ...(isGoods(product) ? [] : [product]),
   ...[...partsOf(product), ...tasksOf(product.id).map(findProduct)].flatMap(
     openedBy,
   ),

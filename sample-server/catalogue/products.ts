@@ -45,7 +45,7 @@ const table = `
 104 | 护士执业资格考试轻松过（全新版） | nurse-book | 76 | 76 | 0 | 正版图书 48小时发货 支持开票 | attr_name=上下册
 105 | 学习计划本 | | 0 | 12 | 640 | | category=7, attr_name=A5, coupon=满99减10
 106 | 英语四级历年真题详解 | english-paper | 36 | 45 | 208 | 逐题精讲 附听力音频 | attr_name=近 10 套, tiers=2
-201 | 小学教资必背考点（电子版） | teacher-handout | 9.9 | 19.9 | 2210 | 下单即看 |
+201 | 小学教资必背考点（印刷版） | teacher-handout | 9.9 | 19.9 | 2210 | 48小时发货 |
 301 | 教师资格证系统精讲班：从零基础到一次通关，含综合素质、教育教学知识与能力全科精讲 | teacher-course | 299 | 599 | 12860 | | sale=flash, is_user_free, coupon=满299减100, sub_title=零基础到通关，全科精讲
 302 | 初级会计职称考前冲刺班 | accounting-sprint | 199 | 399 | 999 | | sale=days, is_gift
 303 | 护士资格免费试听课 | nurse-course | 0 | 0 | 1000 | 免费 随到随学 名师主讲 配套讲义 答疑 |

@@ -1,4 +1,5 @@
 import { giveProduct } from "../catalogue/owned";
+import { isGoods } from "../catalogue/parts";
 import { defineHandlers } from "../handlers";
 import { numberOf, pageOf, requiredNumber, signedIn } from "../school";
 import { findOpenGift, gifts, giftOnWire } from "../shop/gifts";
@@ -13,7 +14,7 @@ export const handlers = defineHandlers({
     const { product, spec } = gift;
     const wanted = { product, spec, count: 1 };
     giveOrder(call, wanted, numberOf(call.body, "address_id"), (line) => {
-      if (product.type !== 1) giveProduct(call, product, spec.id, line);
+      if (!isGoods(product)) giveProduct(call, product, spec.id, line);
       gift.isReceived = true;
     });
   }),

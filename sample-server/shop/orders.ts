@@ -10,7 +10,7 @@ import type { ShopOrderFilter } from "../../src/common/api/order_types";
 import { heldCoupons } from "../catalogue/coupons";
 import { openLevel, giveSavingCard } from "../catalogue/members";
 import { giveProduct } from "../catalogue/owned";
-import { hasGoods } from "../catalogue/parts";
+import { hasGoods, isGoods } from "../catalogue/parts";
 import { giftsOf, priceOf } from "../catalogue/products";
 import { addPurchase } from "../catalogue/reviews";
 import { timeText } from "../dates";
@@ -176,7 +176,7 @@ function deliver(call: UserCall<OrderBody>, order: Unsold, { id }: Sale): void {
   order.times.paid = Date.now();
   for (const line of order.lines) {
     const { product, spec, count } = line;
-    if (product.type !== 1) giveProduct(call, product, spec.id, line);
+    if (!isGoods(product)) giveProduct(call, product, spec.id, line);
     promiseGifts(call, line);
     addPurchase(call, product, count);
   }

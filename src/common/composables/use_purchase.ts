@@ -8,7 +8,7 @@ import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { goLogin } from "@/common/utils/navigation";
 import { openOrderConfirm } from "@/common/utils/order_confirm";
-import { productTypes } from "@/common/utils/product_routes";
+import { isGoods, productTypes } from "@/common/utils/product_routes";
 import { stayOnPage } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
 import { computed, reactive, type Ref } from "vue";
@@ -95,9 +95,7 @@ export function usePurchase(options: {
     specs: () => product.value?.specs.filter(isOffered) ?? [],
     coupons: () => product.value?.user_coupon,
     onQuote({ detail_specs = [] }) {
-      shipsGoods ||= detail_specs.some(
-        (part) => Number(part.product.product_type) === productTypes.goods,
-      );
+      shipsGoods ||= detail_specs.some(({ product }) => isGoods(product));
     },
   });
 

@@ -16,6 +16,10 @@ export const productTypes = {
   wordBook: 14,
 };
 
+/** What is sent to its buyer. Other products are learnt, not only bought. */
+export const isGoods = ({ product_type }: { product_type: unknown }) =>
+  [productTypes.goods, productTypes.materials].includes(Number(product_type));
+
 /** Whose categories `productCategory` gives: some types of product share theirs. */
 export const categoryKinds = {
   courses: 2,

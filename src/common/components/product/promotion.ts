@@ -1,5 +1,5 @@
 import type { ProductDetail } from "@/common/api/product";
-import { productTypes } from "@/common/utils/product_routes";
+import { isGoods, productTypes } from "@/common/utils/product_routes";
 
 /** What a product's page says while it is cheaper for a time. */
 export interface Promotion {
@@ -14,12 +14,6 @@ export interface Promotion {
   ends: string;
   detail: { end_time: number } | undefined;
 }
-
-/** Other products are learnt, not only bought. */
-export const isGoods = ({
-  product_type,
-}: Pick<ProductDetail, "product_type">) =>
-  [productTypes.goods, productTypes.materials].includes(Number(product_type));
 
 /** A flash sale goes before a discount. */
 export function promotionOf(product: ProductDetail): Promotion | undefined {

@@ -24,7 +24,7 @@ import { alertError, errorMessage, Refused } from "@/common/utils/errors";
 import { orderList } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { isUnpaid } from "@/common/utils/order_status";
-import { productTypes } from "@/common/utils/product_routes";
+import { isGoods } from "@/common/utils/product_routes";
 import { showToast } from "@/platform/dialogs";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, reactive, ref, toRefs, watch } from "vue";
@@ -62,7 +62,7 @@ export function useOrder() {
   );
   const needsAddress = computed(
     () =>
-      Number(entry.product_type) === productTypes.goods ||
+      isGoods(entry) ||
       (store.isIos && Number(store.systemInfos.ios_need_address) === 1),
   );
   // A new login has forgotten which address was picked. One that was picked or written since then is the newer wish.
