@@ -168,6 +168,19 @@ test.each(startAnswers)("a lost %s is asked for again", async (path) => {
   await page.getByText("138****8000").waitFor();
 });
 
+test("an iPhone that has not heard whether it may pay asks again with the next page", async () => {
+  const path = "/index/display";
+  const page = await journey.open(myTab, {
+    signedIn: true,
+    ios: true,
+    prepare: async (page) => {
+      await page.route(`**/api${path}`, (route) => route.abort(), { times: 1 });
+    },
+  });
+  await page.getByRole("button", { name: "订单", exact: true }).click();
+  await expect.poll(() => journey.received(path)).toHaveLength(1);
+});
+
 test("after a failed start the way home makes up for it", async () => {
   const { interfere } = journey.app.server;
   interfere.set("/index/setting", () => {

@@ -48,6 +48,8 @@ interface GlobalState {
   platform: string;
   version: string;
   isIosPay: boolean;
+  /** The last question whether it is on has got no answer. */
+  lacksIosPay: boolean;
   /** Who has brought the student here, for every order: the sharing user, or 0, and the member of staff, or "". */
   readonly share_id: number;
   readonly yguserid: string;
@@ -80,6 +82,7 @@ export const useGlobalStore = defineStore("globalStore", {
     platform: "",
     version: "",
     isIosPay: false,
+    lacksIosPay: false,
     // Only the device knows them: a logout, or a link opened in another window, changes them there.
     get share_id() {
       return readStoredNumber("share_id");
@@ -129,7 +132,7 @@ export const useGlobalStore = defineStore("globalStore", {
       this.osName = device.osName;
       this.platform = device.osName;
       this.version = device.appVersion;
-      this.getDisPlayConfig().catch(() => undefined);
+      void this.getDisPlayConfig();
       await version;
     },
 
@@ -139,7 +142,10 @@ export const useGlobalStore = defineStore("globalStore", {
     },
 
     async getDisPlayConfig() {
-      const flags = await indexDisplay({ m_id: this.store_id });
+      this.lacksIosPay = false;
+      const flags = await indexDisplay({ m_id: this.store_id }).catch(
+        () => (this.lacksIosPay = true),
+      );
       // Whatever the third map says, payment on iOS is on once the flags are there.
       if (Array.isArray(flags) && flags.length === 3) this.isIosPay = true;
     },
