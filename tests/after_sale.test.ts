@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import type { ShopOrder } from "../src/common/api/order";
 import { checkBooks } from "../sample-server/books";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
@@ -85,7 +86,7 @@ test("goods go back for the money of just the ticked lines", async () => {
   checkBooks(journey.app.server.school);
 });
 
-test("a request ends by itself when nothing is sent back in time, but only on its own page", async () => {
+test("a request ends by itself when nothing is sent back in time by the school's clock, but only on its own page", async () => {
   const id = await buy("ship");
   const selids = [id * 100 + 1];
   const { refund_money: money } = (await journey.call(
@@ -108,6 +109,19 @@ test("a request ends by itself when nothing is sent back in time, but only on it
 
   await page.goBack();
   await timer.waitFor();
+  const asked = page.waitForResponse(/user.orderDetail/);
+  await page.clock.fastForward(8 * 86_400_000);
+  await asked;
+  await timer.waitFor();
+  expect(journey.received("/user/revokeRefund")).toEqual([]);
+
+  journey.app.server.interfere.set("/user/orderDetail", async (_, run) => {
+    const order = (await run()) as ShopOrder;
+    return {
+      ...order,
+      refund: { ...order.refund, morerefundbacktime: 0 },
+    };
+  });
   await page.clock.fastForward(8 * 86_400_000);
   await expect
     .poll(() => journey.received("/user/revokeRefund").length)
