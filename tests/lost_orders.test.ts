@@ -6,7 +6,12 @@ import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn } from "../sample-server/booking/sessions";
 import { checkBooks } from "../sample-server/books";
 import { dayAfter, dayText } from "../sample-server/dates";
-import { ledger, salesOf, wallet } from "../sample-server/payments";
+import {
+  learnOfPayments,
+  ledger,
+  salesOf,
+  wallet,
+} from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
 import { goOfflineAfter, logIn, useJourney } from "./app";
 
@@ -65,6 +70,22 @@ async function hearOfEarlierOrder(page: Page) {
 }
 
 const order = (page: Page) => payFromWallet(page, "提交订单");
+
+/** From another app, as from that of the payment service. */
+const comeBack = (page: Page) =>
+  page.evaluate(() => {
+    for (const value of [true, false]) {
+      Object.defineProperty(document, "hidden", { value, configurable: true });
+      document.dispatchEvent(new Event("visibilitychange"));
+    }
+  });
+
+async function fromCart() {
+  const goods = { product_id: 101, spec_id: 1011, number: 1 };
+  await journey.call("/cart/addcart", goods);
+  const [line] = (await journey.call("/cart/list")) as { id: number }[];
+  return `${confirmation}?type=cart&product_type=1&cartIds=${line?.id}`;
+}
 
 test.each([
   {
@@ -171,15 +192,7 @@ test.each([
       });
     } else journey.app.server.school.sessions.clear();
     const restart = restartsBy && page.waitForEvent("load");
-    await page.evaluate(() => {
-      for (const value of [true, false]) {
-        Object.defineProperty(document, "hidden", {
-          value,
-          configurable: true,
-        });
-        document.dispatchEvent(new Event("visibilitychange"));
-      }
-    });
+    await comeBack(page);
     await page.waitForFunction(() => !localStorage.getItem("quorvel.token"));
     if (restart) await restart;
     else {
@@ -196,15 +209,44 @@ test.each([
   },
 );
 
+const payments = ["提交订单", "立即支付", "支付成功，商家稍后到账"];
+
+test("what the phone has paid is not sold again, whether or not the merchant knows; goods are", async () => {
+  const course = `${confirmation}?type=normal&count=1&gid=302&specsId=3021&product_type=3`;
+  const books = ledger(journey.app.server.school);
+  books.delay = 3_600_000;
+  const page = await journey.open(course, { signedIn: true });
+  const ordered = () => journey.received("/order/create").length;
+  for (const name of payments) await tap(page, name);
+  await page.waitForURL(/MyOrderListPage/);
+  for (const end of [/MyOrderListPage/, /PaySuccessPage/]) {
+    await startAnew(page, course);
+    await order(page);
+    await hearOfEarlierOrder(page);
+    await page.waitForURL(end);
+    expect(ordered()).toBe(1);
+    learnOfPayments(journey.app.server.school);
+  }
+  for (const orders of [2, 3]) {
+    await startAnew(page, book());
+    for (const name of payments) await tap(page, name);
+    await page.waitForURL(/MyOrderListPage/);
+    expect(ordered()).toBe(orders);
+  }
+});
+
 test("an order whose payment the merchant has yet to hear of is neither made again nor called unpaid", async () => {
   ledger(journey.app.server.school).delay = 3_600_000;
-  const page = await journey.open(book(), { signedIn: true });
+  const page = await journey.open(await fromCart(), { signedIn: true });
   const reconnect = await goOfflineAfter(page, "/sample/settlePayment");
-  for (const name of ["提交订单", "立即支付", "支付成功，商家稍后到账"])
-    await tap(page, name);
+  for (const name of payments) await tap(page, name);
   await page.getByText("网络连接失败").waitFor();
   await tap(page, "确定");
   reconnect();
+  // The school has taken the goods out of the cart.
+  const asked = page.waitForResponse(/order.sure/);
+  await comeBack(page);
+  expect(await (await asked).text()).toContain("购物车商品不存在");
   await order(page);
   await hearOfEarlierOrder(page);
   await page.waitForURL(/MyOrderListPage/);
@@ -213,15 +255,7 @@ test("an order whose payment the merchant has yet to hear of is neither made aga
 });
 
 test("goods ordered from the cart are known on their own page, but not taken for another count", async () => {
-  await journey.call("/cart/addcart", {
-    product_id: 101,
-    spec_id: 1011,
-    number: 1,
-  });
-  const cart = await journey.call("/cart/list");
-  const [line] = cart as { id: number }[];
-  const route = `${confirmation}?type=cart&product_type=1&cartIds=${line?.id}`;
-  const page = await buyOffline(route, "/order/create", order);
+  const page = await buyOffline(await fromCart(), "/order/create", order);
   const sales = () => salesOf(journey.app.server.school);
   for (const count of [2, 1]) {
     await startAnew(page, book(count));

@@ -47,7 +47,7 @@ async function buy(
     isSame: ({ name }) => name === "book",
   });
   const ticket = await place(async () => send(), settledTicket);
-  payment.forEach(place.paying);
+  payment.forEach((isPaying) => place.paying(isPaying));
   return ticket && ticket.order_id;
 }
 

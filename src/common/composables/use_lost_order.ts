@@ -17,6 +17,8 @@ interface Orders<T> {
   newest: () => Promise<T[] | false>;
   /** Other windows may have ordered other things meanwhile. */
   isSame: (order: T) => boolean | Promise<boolean>;
+  /** Whoever has paid on the phone needs no other, though the server may hear of it late. */
+  isSoldOnce?: () => boolean;
   /** `recover` itself deals with an earlier order that differs from what is wanted now. */
   comparesItself?: boolean;
 }
@@ -46,11 +48,15 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
 
   /** The latest try, answered or not. */
   let latest: Parameters<typeof tries.keep> | undefined;
-  function paying(isPaying: boolean): void {
+  function paying(isPaying: boolean, isPaid = false): void {
     if (!latest) return;
     if (isPaying) tries.keep(...latest);
+    else if (isPaid) settle(latest[0]);
     else tries.forget(latest[0]);
   }
+  const settle = (key: Id) => orders.isSoldOnce?.() || tries.forget(key);
+  /** An order may have been made, or paid, that nobody has heard of yet. */
+  const isOpen = () => !!latest && !!tries.read(latest[0]);
 
   async function place<Answer extends PaymentTicket | boolean>(
     send: () => Promise<Answer | false>,
@@ -62,15 +68,15 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     if (!user.userInfo?.id) await stay(user.getUserInfo());
     const key = `${user.userInfo?.id} ${orders.thing()}`;
     function found(order: T) {
-      tries.forget(key);
+      settle(key);
       return recover(order);
     }
 
     const before = await stay(newest());
     if (before === false) return false;
     const last = tries.read(key);
-    const isOpen = last && Date.now() - last.at < rememberedFor;
-    const earlier = isOpen && (await stay(madeSince(last.known, before)));
+    const isRecent = last && Date.now() - last.at < rememberedFor;
+    const earlier = isRecent && (await stay(madeSince(last.known, before)));
     if (earlier) {
       latest = [key, last];
       // The student may have wanted another one, or this one with another address, more seats or a membership.
@@ -83,7 +89,8 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     latest = [key, { at: Date.now(), known }];
     tries.keep(...latest);
     // A refusal answers this try alone: the server may still be working on the last one.
-    const refused = () => (isOpen ? tries.keep(key, last) : tries.forget(key));
+    const refused = () =>
+      isRecent ? tries.keep(key, last) : tries.forget(key);
     try {
       const answer = await send();
       if (answer === false) refused();
@@ -101,5 +108,5 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     }
   }
 
-  return Object.assign(place, { paying });
+  return Object.assign(place, { paying, isOpen });
 }

@@ -44,7 +44,7 @@ export interface PaymentOptions {
    */
   found?: () => Promise<unknown>;
   /** Whether it is being paid on the phone, which may end the app meanwhile. It stays so when nobody knows the end. */
-  paying?: (isPaying: boolean) => void;
+  paying?: (isPaying: boolean, isPaid?: boolean) => void;
   /** Not paid, which the server has confirmed: the order may be cancelled. */
   failed?: Ending;
 }
@@ -96,7 +96,7 @@ export function usePayment(options: PaymentOptions) {
   ): Promise<boolean> {
     options.paying?.(true);
     function ended(isPaid: boolean) {
-      options.paying?.(false);
+      options.paying?.(false, isPaid);
       return isPaid;
     }
     note(subject);

@@ -94,6 +94,7 @@ export function useOrder() {
     data: confirmation,
     loading,
     success,
+    error: hasFailed,
     run,
   } = useRequest(orderSure, {
     auto: false,
@@ -105,8 +106,8 @@ export function useOrder() {
     },
     errorCallBack(error) {
       failure.value = errorMessage(error);
-      // Without an order the page itself says so.
-      if (confirmation.value) void alertError(error);
+      // Without an order the page itself says so. One that may have been made has taken its goods out of the cart.
+      if (confirmation.value && !place.isOpen()) void alertError(error);
     },
   });
   const load = async () => user.isLogin && run(selection());
@@ -157,6 +158,7 @@ export function useOrder() {
     thing: () => `order ${JSON.stringify(goods())}`,
     newest: () => userOrderList({ m_id, status: "all", page: 1, limit: 10 }),
     isSame,
+    isSoldOnce: () => !isGoods(entry),
   });
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
@@ -183,6 +185,7 @@ export function useOrder() {
   async function send(pay_type: PayType): Promise<PaymentTicket | false> {
     // Prices change, and coupons may have been used elsewhere.
     await load();
+    if (hasFailed.value) throw new Refused(failure.value);
     if (!success.value || loading.value) return false;
     if (confirmation.value?.priceData.payAmount !== agreedAmount) {
       throw new Refused("订单金额有变动，请确认后重新提交");
@@ -229,7 +232,7 @@ export function useOrder() {
   const [submit, submitting] = useBusy(async () => {
     const amount = confirmation.value?.priceData.payAmount;
     if (loading.value || !success.value) await load();
-    if (!success.value || loading.value) return;
+    if (loading.value || !(success.value || place.isOpen())) return;
     if (confirmation.value?.priceData.payAmount !== amount) return;
     agreedAmount = amount;
     payment.choose();
