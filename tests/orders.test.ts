@@ -55,6 +55,10 @@ test("a student cancels one order, pays another and receives it", async () => {
 
   await row(paid).getByRole("button", { name: "继续支付" }).click();
   await button("立即支付").click();
+  // For what is sent, iPhones may pay by other ways than the wallet, too.
+  expect(journey.bodies("/index/getAppPayMethod").at(-1)).toMatchObject({
+    is_recharge: true,
+  });
   await button("支付成功").click();
   await button("确定").click();
   await row(paid).waitFor({ state: "hidden" });

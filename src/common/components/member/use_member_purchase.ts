@@ -74,15 +74,19 @@ export function useMemberPurchase(
   );
   const chosenPlan = () => centre.level?.pay_rules?.[planIndex.value];
 
+  const price = computed(() => {
+    const { card } = centre;
+    if (!card) return Number(chosenPlan()?.price);
+    return Number(Number(card.open) ? card.renewal_price : card.price);
+  });
+
   /** What the student agrees to by buying: for how much, for how long, and from when on. */
   function offer(): string {
     const { card, level } = centre;
     const item = card ?? level;
     if (!item) return "";
     const plan = chosenPlan();
-    const cardPrice = Number(card?.open) ? card?.renewal_price : card?.price;
-    const price = Number(card ? cardPrice : plan?.price);
-    return `${subjectOf(item)} ${plan?.valid_date} ${plan?.valid_date_str} ${price}`;
+    return `${subjectOf(item)} ${plan?.valid_date} ${plan?.valid_date_str} ${price.value}`;
   }
 
   /** While a payment for it is awaited, its end may have moved already. */
@@ -159,6 +163,7 @@ export function useMemberPurchase(
     plansOpen,
     chosen,
     planIndex,
+    price,
     agreed,
     buy,
     payment,
