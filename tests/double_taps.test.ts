@@ -57,7 +57,7 @@ test.each<[string, string, string, (page: Page) => Locator]>([
     "leave with the coupon that the first has claimed",
     centre,
     "立即领取",
-    (page) => page.getByRole("article").first().getByText("立即使用"),
+    (page) => page.getByRole("article").nth(1).getByText("立即使用"),
   ],
   [
     "press anything on the page that the first has opened",
