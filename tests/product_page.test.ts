@@ -55,7 +55,11 @@ test("a live course is studied in its rooms, a bundle by what it holds", async (
   giveProduct(journey.student(), findProduct(701), 0);
   const bundle = await journey.open(product(701), { signedIn: true });
   await bundle.getByRole("button", { name: "去学习" }).click();
-  await bundle.getByRole("button", { name: "系统精讲班" }).click();
+  const part = bundle.getByRole("button", { name: "系统精讲班" });
+  await part.waitFor();
+  const price = bundle.getByText("299").filter({ visible: true });
+  expect(await price.count()).toBe(0);
+  await part.click();
   await bundle.waitForURL(/ShopDetailPage\?id=301/);
 });
 
