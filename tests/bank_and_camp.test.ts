@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { CampSpec, ProductDetail } from "../src/common/api/product";
-import { useJourney } from "./app";
+import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
 const details = "/pages/shopPackage/ShopDetailPage";
@@ -99,6 +99,23 @@ test("the chosen period of a camp stays chosen, and is the one that is ordered",
   }
 });
 
+test("a camp opens with the student's own period, or the one chosen before the login", async () => {
+  const camp = `${details}/TrainingCampPage?id=901`;
+  const own = await journey.open(camp, { signedIn: true });
+  await own.getByRole("button", { name: /第 11 期/, pressed: true }).waitFor();
+  await own.getByRole("button", { name: "去学习" }).click();
+  await own.waitForURL(/trainCampInfoPage\?id=901&attr_id=9013/);
+
+  const guest = await journey.open(camp);
+  await guest.getByRole("button", { name: /第 13 期/ }).click();
+  await guest.getByRole("button", { name: "立即抢购" }).click();
+  await logIn(guest);
+  await guest.waitForURL(/TrainingCampPage/);
+  await guest
+    .getByRole("button", { name: /第 13 期/, pressed: true })
+    .waitFor();
+});
+
 test("a free period is claimed by itself", async () => {
   enrolThree({ sale_price: 0 });
   const { interfere } = journey.app.server;
@@ -132,6 +149,6 @@ test("the courses of a camp's period come page by page", async () => {
     .toBe(0);
   await page.getByRole("button", { name: "试学" }).nth(1).click();
   await page.waitForURL(
-    /MediaStudyCampPage.*currentIndex=1&attr_id=9011&type=audio/,
+    /MediaStudyCampPage.*currentIndex=1&attr_id=9013&type=audio/,
   );
 });

@@ -42,6 +42,23 @@ async function answerFirstWrongly(page: Page): Promise<number> {
   return Number(lastBody("/question/answer")?.practice_id);
 }
 
+test("a past paper for members opens to them, and is sold to others", async () => {
+  journey.app.server.interfere.set("/question/paper", (_, answer) =>
+    (answer() as object[]).map((paper) => ({ ...paper, power: 2 })),
+  );
+  const page = await journey.open(
+    `${exam}/examHistoryListPage/examHistoryListPage?id=501`,
+    { signedIn: true },
+  );
+  const paper = button(page, /^解锁/).first();
+  await paper.click();
+  await button(page, "开始答题").waitFor();
+  await button(page, "关闭").click();
+  lapseMemberships(journey.app.server.school);
+  await paper.click();
+  await page.getByText("该试卷需要单独购买才可以学习哦").waitFor();
+});
+
 test("a sold mock paper opens once it is paid for, and can be continued later", async () => {
   const page = await journey.open(
     `${exam}/moniexamListPage/moniexamListPage?id=501`,

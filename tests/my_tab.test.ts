@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { findProduct } from "../sample-server/catalogue/products";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -151,6 +152,23 @@ test("a claimed gift is no longer offered on the list that the student returns t
   await page.waitForURL(/MyGiftPage/);
   await page.getByText("已领取").waitFor();
   expect(await page.getByText("未领取").count()).toBe(1);
+});
+
+test.each([
+  [501, /QuestionDetailPage\?id=501/],
+  [901, /TrainingCampPage\?id=901/],
+  [1401, /noteBookDetailPage\?id=1401/],
+])("gift %i shows its own page", async (id, address) => {
+  const product = findProduct(id).card;
+  const specs = { id: 1, name: "一年有效" };
+  journey.app.server.interfere.set("/user/myGift", () => [
+    { id: 1, receive_end_time: "", can_receive: 1, product, specs },
+  ]);
+  const page = await journey.open(`${mine}/MyGiftPage/MyGiftPage`, {
+    signedIn: true,
+  });
+  await page.getByRole("button", { name: product.name }).click();
+  await page.waitForURL(address);
 });
 
 test("certificates are counted in all, and shown on request", async () => {

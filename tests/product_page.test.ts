@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import type { LiveAccess } from "../src/common/api/live";
 import type { ProductDetail } from "../src/common/api/product";
+import { giveProduct } from "../sample-server/catalogue/owned";
+import { findProduct } from "../sample-server/catalogue/products";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -41,6 +43,24 @@ test("a new student claims a free course and studies it", async () => {
   await page.getByText("领取成功").waitFor();
   await page.getByRole("button", { name: "去学习" }).click();
   await page.waitForURL(/MediaStudyPage\?goodsId=303/);
+});
+
+test("a live course is studied in its rooms, a bundle by what it holds", async () => {
+  const live = await journey.open(product(601), { signedIn: true });
+  await live.getByRole("button", { name: "去学习" }).click();
+  await live.waitForURL(/MediaStudyPage/);
+  await live.getByRole("button", { name: "直播中" }).click();
+  await live.getByRole("dialog", { name: /直播间/ }).waitFor();
+
+  giveProduct(journey.student(), findProduct(701), 0);
+  const bundle = await journey.open(product(701), { signedIn: true });
+  await bundle.getByRole("button", { name: "去学习" }).click();
+  const part = bundle.getByRole("button", { name: "系统精讲班" });
+  await part.waitFor();
+  const price = bundle.getByText("299").filter({ visible: true });
+  expect(await price.count()).toBe(0);
+  await part.click();
+  await bundle.waitForURL(/ShopDetailPage\?id=301/);
 });
 
 test("a bundle with a book in it asks for an address", async () => {

@@ -1,5 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { giveProduct } from "../sample-server/catalogue/owned";
+import { findProduct } from "../sample-server/catalogue/products";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { questionIdsUnder } from "../sample-server/question_bank/banks";
 import { useJourney } from "./app";
@@ -46,6 +48,27 @@ test.each([
   await button(page, "返回").last().click();
   await page.locator('[aria-pressed="true"]', { hasText: "20题" }).waitFor();
 });
+
+test.each([
+  "guessWrongPage/guessWrongPage",
+  "weakImprovementPage/weakImprovementPage",
+])(
+  "a bank that is bought from %s can be ticked there, and ticks stay",
+  async (route) => {
+    const page = await journey.open(`${exam}/${route}?id=501`, {
+      signedIn: true,
+    });
+    const box = (name: RegExp) => page.getByRole("checkbox", { name });
+    await box(/综合素质/).uncheck();
+    await page.getByRole("button", { name: /初级会计.*未购买/ }).click();
+    await button(page, "开通题库").click();
+    await page.waitForURL(/QuestionDetailPage/);
+    giveProduct(journey.student(), findProduct(502), 0);
+    await page.goBack();
+    await box(/初级会计/).waitFor();
+    expect(await box(/综合素质/).isChecked()).toBe(false);
+  },
+);
 
 test("a smart practice without questions sends the student to practise", async () => {
   const { interfere } = journey.app.server;

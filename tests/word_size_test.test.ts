@@ -80,6 +80,18 @@ test("every word of a vocabulary test counts once, and the next one is there wit
   await button(page, "重新测试").click();
   await page.getByText("已测试0个单词").waitFor();
   expect(count("createVocabularyTesting")).toBe(2);
+
+  // Neither test is left behind for the way back.
+  await page.evaluate(() =>
+    localStorage.setItem("quorvel.word_product_id", "1401"),
+  );
+  await button(page, "返回").click();
+  await page.clock.runFor(500);
+  await button(page, "确认退出").click();
+  await page.waitForURL(/wordStudyPage/);
+  await page.clock.runFor(500);
+  await button(page, "返回").click();
+  await page.waitForURL(/mainPackage/);
 });
 
 test("the sample of a listening report is whole", async () => {

@@ -1,5 +1,6 @@
 import type { PracticeSettings } from "@/common/api/question";
 import { useBusy } from "@/common/composables/use_busy";
+import { onPageReturn } from "@/common/composables/use_page_return";
 import { usePracticeSettings } from "@/common/composables/use_practice_settings";
 import { useUserStore } from "@/common/store/user_store";
 import { goLogin } from "@/common/utils/navigation";
@@ -74,6 +75,22 @@ export function useSmartSetup(options: SmartSetupOptions) {
     (isLogin) => isLogin && load(),
     { immediate: true },
   );
+
+  let returns = 0;
+  // A bank may have been bought on the page that lay above. What the student has ticked stays.
+  onPageReturn(async () => {
+    const mine = ++returns;
+    if (state.value !== "ready") return;
+    const rows = await options
+      .loadRange(settings.value)
+      .catch(() => false as const);
+    if (!rows || mine !== returns) return;
+    const ticks = new Map(range.value.map((row) => [row.id, row.is_select]));
+    range.value = rows.map((row) => ({
+      ...row,
+      is_select: ticks.get(row.id) ?? row.is_select,
+    }));
+  });
 
   const [start, starting] = useBusy(async () => {
     if (!user.isLogin) {

@@ -18,7 +18,8 @@ test.each([
   ["enrolled", period(2, 1), shop, "去学习", "study"],
   ["running with the student", period(4, 1), shop, "去学习", "study"],
   ["running without", period(4), shop, others, "others"],
-  ["to come", period(1, 1), shop, others, "others"],
+  ["about to begin with the student", period(3, 1), shop, "去学习", "study"],
+  ["to come", period(1), shop, others, "others"],
 ])("a camp: %s", (_, chosen, around, text, action) => {
   expect(campButtons(chosen, around)).toEqual([{ text, action }]);
 });

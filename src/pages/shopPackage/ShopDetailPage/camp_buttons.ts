@@ -32,6 +32,7 @@ export function campButtons(
       },
     ];
   }
-  if (stage === 2 || (stage === 4 && power === 1)) return [study];
+  // The student's own, also between the enrolment and the first day.
+  if (stage === 2 || power === 1) return [study];
   return [{ text: "新营期筹备中，看看其他", action: "others" }];
 }
