@@ -240,9 +240,11 @@ test("opened twice before its first answer, an assessment is handed in with it",
   await createLate();
   await choose(page, "A");
   await page.clock.runFor("03:02");
-  await page.getByText("测评时间到").waitFor();
-  await button(page, "确定").click();
+  // The phone lies aside: nobody closes the message.
   await page.getByText("报告生成中").waitFor();
+  await page.clock.runFor(2500);
+  await page.waitForURL(/answerReportPage/);
+  await page.getByText("测评时间到").waitFor();
   const [sent] = journey.bodies("/question/answer");
   expect(journey.bodies("/question/submit")).toEqual([
     { practice_id: sent?.practice_id, m_id: 61 },
