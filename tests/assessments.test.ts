@@ -325,6 +325,36 @@ test("an assessment open in two windows loses no answer", async () => {
   expect(other.url()).not.toBe(page.url());
 });
 
+test("what was left half done goes on or starts anew, as the student likes", async () => {
+  const page = await journey.open(`${folder}/assessDetailPage?id=120003`, {
+    signedIn: true,
+  });
+  const start = async () => {
+    await expect.poll(() => page.getByRole("dialog").count()).toBe(0);
+    await button(page, "开始测评").click();
+    await page.getByRole("dialog").getByText("开始测评").click();
+  };
+  await start();
+  await answer(page, 1, 3);
+  await page.goBack();
+  await start();
+  await button(page, "继续答题").click();
+  await isAt(page, 3);
+  await page.goBack();
+  await start();
+  await button(page, "重新开始").click();
+  await isAt(page, 1);
+  await choose(page, "B");
+  await button(page, "下一题").click();
+  await isAt(page, 2);
+  await page.getByRole("checkbox", { checked: false }).first().waitFor();
+  expect(await page.getByRole("checkbox", { checked: true }).count()).toBe(0);
+  const practices = journey
+    .bodies("/question/answer")
+    .map(({ practice_id }) => practice_id);
+  expect(new Set(practices).size).toBe(2);
+});
+
 test("looking at the answers again writes nothing", async () => {
   const page = await journey.open(
     `${answering}?product_id=1201&practice_id=60001&mode=lianti&state=complate`,
