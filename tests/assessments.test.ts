@@ -1,6 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { AssessReport } from "../src/common/api/assess_analysis";
+import type { QuestionDetail } from "../src/common/api/question";
+import { paperOf } from "../sample-server/catalogue/assessments";
 import { giveProduct } from "../sample-server/catalogue/owned";
 import { findProduct } from "../sample-server/catalogue/products";
 import { Refusal } from "../sample-server/school";
@@ -125,6 +127,53 @@ test("every answer reaches the report, whatever got lost on the way", async () =
   await chosen.waitFor({ state: "detached" });
 });
 
+test("questions that the school has removed, or that have no options, hold up nobody", async () => {
+  const { detail } = paperOf(findProduct(120003));
+  const ids = detail.flatMap(({ question_ids }) => question_ids);
+  const busy = new Set([ids[4]]);
+  journey.app.server.interfere.set(
+    "/question/detail",
+    ({ question_id }, run) => {
+      if (question_id === ids[1]) throw new Refusal("试题不存在");
+      if (question_id === ids[2]) return [];
+      if (busy.has(Number(question_id))) throw new Refusal("系统繁忙");
+      const question = run() as QuestionDetail;
+      return question_id === ids[11] ? { ...question, options: [] } : question;
+    },
+  );
+  const page = await journey.open(untimed, { signedIn: true });
+  await answer(page, 1, 2);
+  await page.getByText("试题不存在").waitFor();
+  await button(page, "确定").click();
+  await button(page, "下一题").click();
+  await isAt(page, 3);
+  await button(page, "重试").waitFor();
+  await button(page, "下一题").click();
+  await answer(page, 4, 5);
+  await page.getByText("系统繁忙").waitFor();
+  await button(page, "确定").click();
+  await button(page, "下一题").click();
+  // What was passed by is not known any more.
+  await page.reload();
+  await answer(page, 6, 12);
+  const submit = async () => {
+    await button(page, "提交").click();
+    await button(page, "确定").click();
+  };
+  busy.clear();
+  await submit();
+  await page.getByText("您有答题选项未选择").waitFor();
+  await button(page, "确定").click();
+  await button(page, "答题卡").click();
+  await page.getByRole("button", { name: "第2题，未答" }).nth(1).click();
+  await answer(page, 5, 6);
+  await button(page, "答题卡").click();
+  await page.getByRole("button", { name: "第3题，未答" }).last().click();
+  await isAt(page, 12);
+  await submit();
+  await page.waitForURL(/answerReportPage/);
+});
+
 test("when the time is up the answers are handed in, though the school has closed the practice before", async () => {
   const { interfere } = journey.app.server;
   const page = await journey.open(timed, { signedIn: true, stopClock: true });
@@ -240,9 +289,11 @@ test("opened twice before its first answer, an assessment is handed in with it",
   await createLate();
   await choose(page, "A");
   await page.clock.runFor("03:02");
-  await page.getByText("测评时间到").waitFor();
-  await button(page, "确定").click();
+  // The phone lies aside: nobody closes the message.
   await page.getByText("报告生成中").waitFor();
+  await page.clock.runFor(2500);
+  await page.waitForURL(/answerReportPage/);
+  await page.getByText("测评时间到").waitFor();
   const [sent] = journey.bodies("/question/answer");
   expect(journey.bodies("/question/submit")).toEqual([
     { practice_id: sent?.practice_id, m_id: 61 },
@@ -272,6 +323,36 @@ test("an assessment open in two windows loses no answer", async () => {
   const { result } = await reportOn(other);
   expect(result.dimension.map(({ rate }) => rate)).toEqual([67, 100, 100, 100]);
   expect(other.url()).not.toBe(page.url());
+});
+
+test("what was left half done goes on or starts anew, as the student likes", async () => {
+  const page = await journey.open(`${folder}/assessDetailPage?id=120003`, {
+    signedIn: true,
+  });
+  const start = async () => {
+    await expect.poll(() => page.getByRole("dialog").count()).toBe(0);
+    await button(page, "开始测评").click();
+    await page.getByRole("dialog").getByText("开始测评").click();
+  };
+  await start();
+  await answer(page, 1, 3);
+  await page.goBack();
+  await start();
+  await button(page, "继续答题").click();
+  await isAt(page, 3);
+  await page.goBack();
+  await start();
+  await button(page, "重新开始").click();
+  await isAt(page, 1);
+  await choose(page, "B");
+  await button(page, "下一题").click();
+  await isAt(page, 2);
+  await page.getByRole("checkbox", { checked: false }).first().waitFor();
+  expect(await page.getByRole("checkbox", { checked: true }).count()).toBe(0);
+  const practices = journey
+    .bodies("/question/answer")
+    .map(({ practice_id }) => practice_id);
+  expect(new Set(practices).size).toBe(2);
 });
 
 test("looking at the answers again writes nothing", async () => {

@@ -37,6 +37,11 @@ test("a student misses a day, makes it up and goes on", async () => {
   await button(page, /第5天.*未打卡/).click();
   await page.getByText("你有3张补卡券").waitFor();
   await button(page, "知道了").click();
+  await button(page, "1/5 答题卡").waitFor();
+  await page.goBack();
+  await button(page, /第5天.*未打卡/).click();
+  await button(page, "知道了").click();
+  await button(page, "继续答题").click();
   await practise(page, 5);
   await page.waitForURL(/TestReportPage/);
   await page.goBack();
@@ -101,6 +106,11 @@ test("a missed exam keeps the next day closed until it is passed", async () => {
   await button(page, /^第7天/).click();
   await page.getByText("及格分：").waitFor();
   await button(page, "开始答题").click();
+  await button(page, "1/10 答题卡").waitFor();
+  await page.goBack();
+  await button(page, /^第7天/).click();
+  await button(page, "开始答题").click();
+  await button(page, "继续答题").click();
   await practise(page, 10);
   await page.waitForURL(/examReportPage/);
   await page.goBack();

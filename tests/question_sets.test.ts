@@ -33,6 +33,19 @@ test("a college's student practises a set to its end", async () => {
   expect(journey.received("/question/submit")).toHaveLength(1);
 });
 
+test.each([
+  ["a set", 801, /questionSetListPage\?goodsId=801/],
+  ["a camp", 901, /TrainingCampPage\?id=901/],
+  ["a bank", 501, /StudyCenterPage/],
+])("where %s is bought, its owner gets to study it", async (_, id, there) => {
+  const page = await journey.open(
+    `/pages/shopPackage/ShopDetailPage/QuestionDetailPage?id=${id}`,
+    { signedIn: true },
+  );
+  await page.getByRole("button", { name: "去学习" }).click();
+  await page.waitForURL(there);
+});
+
 test("a link that claims to be paid for opens nothing; what is then bought is open", async () => {
   const { school } = journey.app.server;
   for (const user of school.users) holdings({ school, user }).length = 0;

@@ -135,6 +135,24 @@ test("a question sheet is practised, gone on with, or its report read", async ()
   await guest.waitForURL(/H5LoginPage/);
 });
 
+test("a locked analysis in a question sheet leads to the banks on sale", async () => {
+  journey.app.server.interfere.set("/question/detail", (_, run) => ({
+    ...(run() as object),
+    analyze_power: 0,
+  }));
+  const practice = await journey.call("/question/createPractice", {
+    practice_type: "packquestion",
+    target_id: 8101,
+    question_ids: [10001],
+  });
+  const page = await journey.open(
+    `/pages/examPackage/examCenterPage/packPracticePage?practice_id=${practice}&question_ids=10001&mode=lianti&state=complate`,
+    { signedIn: true },
+  );
+  await page.getByText("去开通").click();
+  await page.waitForURL(/QuestionListPage/);
+});
+
 test("packs on the merchant's tab bar have their names, and are shared as pages of their own", async () => {
   const { school } = journey.app.server;
   const path_url = "/pages/mainPackage/wordCenterPage/wordCenterPage";

@@ -193,6 +193,12 @@ test("homework of questions starts anew or goes on, and leads to its report once
     });
     await page.goBack();
   }
+  await page.getByRole("button", { name: "我的作业" }).click();
+  await page.getByRole("button", { name: /^04/ }).click();
+  await page.getByRole("button", { name: "继续答题" }).click();
+  await page.waitForURL(/last_practice_id=[1-9]/);
+  await page.goBack();
+  await page.goBack();
   await journey.call("/question/submit", { practice_id });
   await journey.call("/TrainCamp/homeWorkSubmit", { course_id: 90104 });
   await page.reload();

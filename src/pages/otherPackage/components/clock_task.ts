@@ -2,8 +2,8 @@ import type { ClockTask } from "@/common/api/clock";
 import type { Id } from "@/common/api/endpoint";
 import { hasRecord } from "@/common/utils/has_record";
 import { authOpenPage } from "@/common/utils/navigation";
-import { openPracticeReport } from "@/common/utils/practice_start";
-import { openExamReport } from "./exam_session";
+import { askResume, openPracticeReport } from "@/common/utils/practice_start";
+import { openExamReport, resumeExam } from "./exam_session";
 
 /** What a task is done with; whatever is neither of these is homework. */
 export const questionsWay = 2;
@@ -21,11 +21,18 @@ export function openHomework({ id }: ClockTask): void {
   );
 }
 
-export function openQuestions(
+/** Offers to go on with what was begun earlier first, as `sitExam` does. Actions for `useBusy`. */
+export async function openQuestions(
   campId: Id,
-  { date }: ClockTask,
-  last_practice_id?: Id,
-): void {
+  { id, date }: ClockTask,
+): Promise<void> {
+  const last_practice_id = await askResume({
+    targetId: id,
+    practiceType: "clockproduct",
+    title: "温馨提示",
+    text: "您上次有未完成的打卡，是否继续?",
+  });
+  if (last_practice_id === undefined) return;
   authOpenPage(
     "/pages/examPackage/examCenterPage/clockPracticePage",
     "navigateTo",
@@ -39,6 +46,9 @@ export function openQuestions(
     },
   );
 }
+
+export const sitExam = ({ id, exam_id }: ClockTask) =>
+  resumeExam(exam_id, { target_id: id });
 
 export function openReport({ way, my }: ClockTask): void {
   const id = Number(my?.practice_id) || 0;

@@ -13,7 +13,7 @@ interface ExamStart {
   last_practice_id?: Id;
 }
 
-export function openExam(product_id: Id | undefined, start: ExamStart): void {
+function openExam(product_id: Id, start: ExamStart): void {
   authOpenPage(`${sessions}/directExamPage`, "navigateTo", {
     product_id,
     title: "考试",

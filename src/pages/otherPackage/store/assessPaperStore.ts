@@ -35,6 +35,10 @@ export interface AssessQuestionEntry {
   analysis?: string;
 }
 
+/** What the school has removed, or gives nothing to choose from, can't be answered and holds up nobody. */
+export const isUnanswered = ({ input, type, options }: AssessQuestionEntry) =>
+  !input.length && (type === 1 || type === 2) && !!options?.length;
+
 interface SessionDimension {
   name: string;
   question_ids: AssessQuestionEntry[];
@@ -121,13 +125,7 @@ const storeOfPage = (page: number) =>
         this.loading = entry !== undefined && !entry.type;
         if (!entry || !this.loading) return;
         try {
-          const detail = await questionDetail({
-            question_id: entry.id,
-            practice_id: this.isReview ? this.testResId : 0,
-            mode: this.isReview ? "assess" : "",
-            m_id: this.store_id,
-          });
-          if (detail && !entry.type) this.merge(entry, detail);
+          await this.load(entry);
         } catch (error) {
           // The page itself leads to the login.
           if (!(error instanceof LoginNeeded)) void alertError(error);
@@ -135,6 +133,16 @@ const storeOfPage = (page: number) =>
           // The student may have gone on to another that is still on its way.
           if (this.currentData === entry) this.loading = false;
         }
+      },
+
+      async load(entry: AssessQuestionEntry): Promise<void> {
+        const detail = await questionDetail({
+          question_id: entry.id,
+          practice_id: this.isReview ? this.testResId : 0,
+          mode: this.isReview ? "assess" : "",
+          m_id: this.store_id,
+        });
+        if (detail && !entry.type) this.merge(entry, detail);
       },
 
       merge(entry: AssessQuestionEntry, detail: QuestionDetail): void {

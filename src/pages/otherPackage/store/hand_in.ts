@@ -4,7 +4,7 @@ import { Refused } from "@/common/utils/errors";
 import { stayOnPage, type Stay } from "@/common/utils/stay";
 import { showLoading, showMessage } from "@/platform/dialogs";
 import { openReport } from "../assessCenterPage/assess_pages";
-import type { AssessPaperStore } from "./assessPaperStore";
+import { isUnanswered, type AssessPaperStore } from "./assessPaperStore";
 import { forgetAttempt, sendAnswers } from "./kept_attempts";
 import { createPractice } from "./open_paper";
 
@@ -59,15 +59,30 @@ async function awaitReport(id: number, stay: Stay): Promise<void> {
   openReport(id, "redirectTo");
 }
 
+/** What didn't come, or hasn't been opened since the student came back, may be gone: only the school knows. */
+async function isUnfinished(store: AssessPaperStore): Promise<boolean> {
+  for (const entry of store.list) {
+    if (!entry.type && !entry.input.length) {
+      await store.load(entry).catch((error: unknown) => {
+        if (!(error instanceof Refused)) throw error;
+      });
+    }
+    if (isUnanswered(entry)) return true;
+  }
+  return false;
+}
+
 /** For `useBusy`, which tells what goes wrong. */
 export async function handIn(store: AssessPaperStore): Promise<void> {
-  if (store.isReview || store.isHandingIn) return;
+  if (store.isReview) return;
   const stay = stayOnPage();
   const isTimeUp = store.isExam === 1 && store.secondsLeft() === 0;
-  if (!isTimeUp && store.list.some(({ input }) => input.length === 0)) {
+  if (!isTimeUp && (await stay(isUnfinished(store)))) {
     await showMessage("您有答题选项未选择");
     return;
   }
+  // The time may have run out meanwhile.
+  if (store.isHandingIn) return;
   store.isHandingIn = true;
   if (store.isExam) store.mode = "END_MODE";
   try {

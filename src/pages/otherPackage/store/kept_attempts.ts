@@ -26,7 +26,11 @@ interface KeptAttempt {
 
 const storageKey = "assess_attempts";
 const attempts = keptRecords<KeptAttempt>(storageKey);
-export const { read: keptAttempt, keep: keepAttempt } = attempts;
+export const {
+  read: keptAttempt,
+  keep: keepAttempt,
+  forget: dropAttempt,
+} = attempts;
 
 /** Rises when another window of the app has gone on with an attempt. */
 export const changesElsewhere = ref(0);

@@ -6,8 +6,15 @@ import {
 } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
+import { stayOnPage } from "@/common/utils/stay";
+import { showDialog } from "@/platform/dialogs";
 import type { AssessPaperStore } from "./assessPaperStore";
-import { attemptKey, keepAttempt, keptAttempt } from "./kept_attempts";
+import {
+  attemptKey,
+  dropAttempt,
+  keepAttempt,
+  keptAttempt,
+} from "./kept_attempts";
 
 export const createPractice = (product: Id) =>
   questionCreatePractice({
@@ -16,6 +23,38 @@ export const createPractice = (product: Id) =>
     target_id: product,
     m_id: merchantId(),
   });
+
+async function findStudent(): Promise<Id | undefined> {
+  const user = useUserStore();
+  if (!user.userInfo) await user.getUserInfo();
+  return user.userInfo?.id;
+}
+
+/** Whoever has answered nothing, or taken it all back, begins anew with all the time. */
+function begunAttempt(key: string) {
+  const kept = keptAttempt(key);
+  const answers = Object.values(kept?.answers ?? {});
+  return answers.some(({ input }) => input.length) ? kept : undefined;
+}
+
+/**
+ * Offers to go on with what was left half done: it may be from long ago, or of another child with the same account.
+ * False when the student has turned away. An action for `useBusy`.
+ */
+export async function askToGoOn(product: Id): Promise<boolean> {
+  const student = await stayOnPage()(findStudent());
+  if (!student) return false;
+  const key = attemptKey(student, product);
+  if (!begunAttempt(key)) return true;
+  const choice = await showDialog({
+    title: "温馨提示",
+    text: "您上次有未完成的测评，是否继续?",
+    cancelText: "重新开始",
+    confirmText: "继续答题",
+  });
+  if (choice === "cancel") dropAttempt(key);
+  return choice !== "dismiss";
+}
 
 /** Goes on with the attempt on the phone, or begins another. False when the request layer has refused. */
 export async function openPaper(
@@ -26,22 +65,15 @@ export async function openPaper(
   const m_id = merchantId();
   const paper = await assessAnalysisInfo({ product_id: product, m_id });
   if (!paper) return false;
-  const user = useUserStore();
-  if (!user.userInfo) await user.getUserInfo();
-  const student = user.userInfo?.id;
+  const student = await findStudent();
   if (!student) return false;
 
   const { info, detail } = paper;
   const questions = detail.flatMap(({ question_ids }) => question_ids).join();
   const key = attemptKey(student, product);
   const findAttempt = () => {
-    const kept = keptAttempt(key);
-    if (kept?.paper !== questions) return undefined;
-    // Whoever has answered nothing, or taken it all back, begins anew with all the time.
-    const isBegun = Object.values(kept.answers).some(
-      ({ input }) => input.length,
-    );
-    return isBegun ? kept : undefined;
+    const begun = begunAttempt(key);
+    return begun?.paper === questions ? begun : undefined;
   };
   let attempt = findAttempt();
   if (!attempt && questions) {

@@ -9,6 +9,7 @@ import {
 import { merchantId } from "@/common/store/global_store";
 import { replayPage } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
+import { askResume } from "@/common/utils/practice_start";
 import { openReplay } from "@/common/utils/replay";
 import { stayOnPage } from "@/common/utils/stay";
 
@@ -66,13 +67,20 @@ export async function playRecordedLesson(
 export const playRoomRecording = (id?: Id) =>
   authOpenPage(replayPage, "navigateTo", { id, type: "playerback" });
 
-export function practiseHomework(
+/** Offers to go on with what was begun earlier first. An action for `useBusy`. */
+export async function practiseHomework(
   { id }: Pick<CampIds, "id">,
   course: CampCourse,
   { question_ids }: CampHomework,
   watermark: WatermarkSetting | undefined,
-  last_practice_id?: Id,
-): void {
+): Promise<void> {
+  const last_practice_id = await askResume({
+    targetId: course.id,
+    practiceType: "traincamp",
+    title: "温馨提示",
+    text: "您上次有未完成的作业，是否继续?",
+  });
+  if (last_practice_id === undefined) return;
   authOpenPage(campPractice, "navigateTo", {
     target_id: course.id,
     question_ids,

@@ -1,7 +1,7 @@
 import type { CampDay, CampDayCourse } from "@/common/api/train_camp";
 import { useBusy } from "@/common/composables/use_busy";
 import { useUserStore } from "@/common/store/user_store";
-import { askResume, openPracticeReport } from "@/common/utils/practice_start";
+import { openPracticeReport } from "@/common/utils/practice_start";
 import { showMessage } from "@/platform/dialogs";
 import { loadLiveModule, tripleTemplate } from "@/platform/live_rooms";
 import {
@@ -51,14 +51,7 @@ export function useCampTasks(ids: CampIds) {
         await showMessage("作业未配置题目");
         return;
       }
-      const practice = await askResume({
-        targetId: course.id,
-        practiceType: "traincamp",
-        title: "温馨提示",
-        text: "您上次有未完成的作业，是否继续?",
-      });
-      if (practice === undefined) return;
-      practiseHomework(ids, course, homework, product, practice);
+      await practiseHomework(ids, course, homework, product);
     },
   );
 
