@@ -4,6 +4,7 @@ import type { ProductDetail } from "../src/common/api/product";
 import { giveProduct } from "../sample-server/catalogue/owned";
 import { findProduct } from "../sample-server/catalogue/products";
 import { Refusal } from "../sample-server/school";
+import { storeSettings } from "../sample-server/families/shop_index";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -80,28 +81,42 @@ test("a live course that must be bought is not entered before", async () => {
   expect(journey.received("/live/getSign")).toEqual([]);
 });
 
-test("a free live course is claimed on the way into its room", async () => {
-  const { interfere } = journey.app.server;
-  let isClaimed = false;
-  interfere.set("/product/detail", (_, run) => {
-    const detail = run() as ProductDetail;
-    return {
-      ...detail,
-      specs: detail.specs
-        .slice(0, 1)
-        .map((spec) => ({ ...spec, sale_price: 0 })),
-    };
-  });
-  interfere.set("/product/getFreePower", () => (isClaimed = true));
-  interfere.set("/live/checkAccess", (_, run) => ({
-    ...(run() as LiveAccess),
-    need_buy: isClaimed ? 0 : 1,
-  }));
-  const page = await journey.open(product(601), { signedIn: newStudent() });
+const lessonsOf601 =
+  "/pages/shopPackage/MediaStudyPage/MediaStudyPage?goodsId=601";
+
+test("a college sells no live course to whoever doesn't have it", async () => {
+  storeSettings(journey.app.server.school).know_store_auth_open = 3;
+  const page = await journey.open(lessonsOf601, { signedIn: newStudent() });
   await page.getByRole("button", { name: "直播中" }).first().click();
-  await page.getByRole("dialog", { name: /直播间/ }).waitFor();
-  expect(journey.received("/product/getFreePower")).toHaveLength(1);
+  await page.getByText("您还没有该课程的学习权限").waitFor();
+  expect(page.url()).toContain("MediaStudyPage");
 });
+
+test.each([product(601), lessonsOf601])(
+  "a free live course is claimed on the way into its room from %s",
+  async (route) => {
+    const { interfere } = journey.app.server;
+    let isClaimed = false;
+    interfere.set("/product/detail", (_, run) => {
+      const detail = run() as ProductDetail;
+      return {
+        ...detail,
+        specs: detail.specs
+          .slice(0, 1)
+          .map((spec) => ({ ...spec, sale_price: 0 })),
+      };
+    });
+    interfere.set("/product/getFreePower", () => (isClaimed = true));
+    interfere.set("/live/checkAccess", (_, run) => ({
+      ...(run() as LiveAccess),
+      need_buy: isClaimed ? 0 : 1,
+    }));
+    const page = await journey.open(route, { signedIn: newStudent() });
+    await page.getByRole("button", { name: "直播中" }).first().click();
+    await page.getByRole("dialog", { name: /直播间/ }).waitFor();
+    expect(journey.received("/product/getFreePower")).toHaveLength(1);
+  },
+);
 
 test("a favourite taken off on another page is off here too", async () => {
   const page = await journey.open(product(304), { signedIn: true });
