@@ -2,7 +2,7 @@
 import { heldCoupons, isExpired } from "./catalogue/coupons";
 import { holdings } from "./catalogue/holdings";
 import { pointsGoods, withPointsStock } from "./catalogue/points_goods";
-import { isGoods, openedBy } from "./catalogue/parts";
+import { openedBy } from "./catalogue/parts";
 import { productOfSpec, redeemCodes } from "./catalogue/redeem_codes";
 import { sumOf } from "./money";
 import { checkLedger, points, type Owner } from "./payments";
@@ -62,7 +62,7 @@ function checkOrder(order: Order, expect: Expect): void {
       (each) => each.line === line && each.productId === product.id,
     );
     // Goods, coupons and memberships are no products that one opens.
-    const opens = !isGoods(product);
+    const opens = product.type > 2;
     expect(`${product.id} of ${name}`, held.length, isTheirs && opens ? 1 : 0);
     if (isTheirs) continue;
     const open = gifts(sale).filter(

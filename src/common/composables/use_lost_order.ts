@@ -17,8 +17,10 @@ interface Orders<T> {
   newest: () => Promise<T[] | false>;
   /** Other windows may have ordered other things meanwhile. */
   isSame: (order: T) => boolean | Promise<boolean>;
-  /** Whoever has paid on the phone needs no other, though the server may hear of it late. */
+  /** Whoever has paid needs no other, though the page that sells it may not know yet. */
   isSoldOnce?: () => boolean;
+  /** Paid on this phone, also later from the list of orders, and the server has yet to hear of it. */
+  isAwaited?: (order: T) => boolean;
   /** `recover` itself deals with an earlier order that differs from what is wanted now. */
   comparesItself?: boolean;
 }
@@ -76,9 +78,12 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     if (before === false) return false;
     const last = tries.read(key);
     const isRecent = last && Date.now() - last.at < rememberedFor;
-    const earlier = isRecent && (await stay(madeSince(last.known, before)));
+    const awaited = before.filter((order) => orders.isAwaited?.(order));
+    const earlier =
+      (isRecent && (await stay(madeSince(last.known, before)))) ||
+      (await stay(madeSince([], awaited)));
     if (earlier) {
-      latest = [key, last];
+      latest = [key, last ?? { at: Date.now(), known: [] }];
       // The student may have wanted another one, or this one with another address, more seats or a membership.
       if (!orders.comparesItself)
         await stay(showMessage("商家已收到上次的提交，本次没有重复提交"));
@@ -94,7 +99,7 @@ export function useLostOrder<T extends { id: Id }>(orders: Orders<T>) {
     try {
       const answer = await send();
       if (answer === false) refused();
-      else if (answer === true || isTicket(answer)) tries.forget(key);
+      else if (answer === true || isTicket(answer)) settle(key);
       else throw new Error("支付失败");
       return answer;
     } catch (error) {

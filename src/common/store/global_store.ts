@@ -99,6 +99,10 @@ export const useGlobalStore = defineStore("globalStore", {
     shopName: (state) => state.store_name || readStoredText("appname"),
     shopLogo: (state) => state.store_logo || readStoredText("applogo"),
     isIos: (state) => state.osName === "ios",
+    /** On iOS some schools ask for an address with every order. */
+    asksAddress: (state) =>
+      state.osName === "ios" &&
+      Number(state.systemInfos.ios_need_address) === 1,
     /** Stands before every price; on iOS there is none. */
     moneySign: (state) => (state.osName === "ios" ? "" : "¥"),
     /** The merchant answers students. */

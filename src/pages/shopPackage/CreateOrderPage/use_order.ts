@@ -24,7 +24,7 @@ import { alertError, errorMessage, Refused } from "@/common/utils/errors";
 import { orderList } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { isUnpaid } from "@/common/utils/order_status";
-import { isGoods } from "@/common/utils/product_routes";
+import { isGoods, productTypes } from "@/common/utils/product_routes";
 import { showToast } from "@/platform/dialogs";
 import { onPageShow, topPage, useCurrentPage } from "@/platform/pages";
 import { computed, reactive, ref, toRefs, watch } from "vue";
@@ -60,11 +60,7 @@ export function useOrder() {
       () => isOrdered,
     ),
   );
-  const needsAddress = computed(
-    () =>
-      isGoods(entry) ||
-      (store.isIos && Number(store.systemInfos.ios_need_address) === 1),
-  );
+  const needsAddress = computed(() => isGoods(entry) || store.asksAddress);
   // A new login has forgotten which address was picked. One that was picked or written since then is the newer wish.
   watch(address, (kept) => kept && (user.currentAddress ??= kept), {
     immediate: true,
@@ -107,7 +103,8 @@ export function useOrder() {
     errorCallBack(error) {
       failure.value = errorMessage(error);
       // Without an order the page itself says so. One that may have been made has taken its goods out of the cart.
-      if (confirmation.value && !place.isOpen()) void alertError(error);
+      if (confirmation.value && !isOrdered && !place.isOpen())
+        void alertError(error);
     },
   });
   const load = async () => user.isLogin && run(selection());
@@ -153,12 +150,15 @@ export function useOrder() {
       )
     );
   }
+  const mayRepeat = () => (confirmation.value?.info ?? []).every(isGoods);
   const place = useLostOrder({
     // The cart and a product's page know the same goods by other numbers.
     thing: () => `order ${JSON.stringify(goods())}`,
     newest: () => userOrderList({ m_id, status: "all", page: 1, limit: 10 }),
     isSame,
-    isSoldOnce: () => !isGoods(entry),
+    isSoldOnce: () =>
+      !mayRepeat() && Number(entry.product_type) !== productTypes.assessment,
+    isAwaited: ({ id }) => !mayRepeat() && payment.isAwaited(id),
   });
 
   async function create(pay_type: PayType): Promise<PaymentTicket | false> {
