@@ -372,11 +372,10 @@ test("a paper hands itself in when its time is up", async () => {
     const now = Date.now.bind(Date);
     Date.now = () => now() + 24 * 60 * 60_000;
   });
-  await page.getByRole("timer").waitFor({ state: "detached" });
-  await page.getByRole("button", { name: "暂不交卷" }).click();
+  // Nobody has to look at the phone, and the message waits.
+  await page.waitForURL(/TestReportPage/);
   await page.getByText("答题时间到").waitFor();
   await page.getByRole("button", { name: "确定" }).click();
-  await page.waitForURL(/TestReportPage/);
   expect([...heldAnswers().values()]).toContain(given);
 
   // Looking at the report's questions again writes nothing.

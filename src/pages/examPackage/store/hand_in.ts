@@ -44,7 +44,9 @@ async function closePractice(
   stay: Stay,
 ): Promise<boolean> {
   const question = store.list[index];
-  const current = question?.type === materialType ? undefined : question;
+  // One that hasn't come yet has no answer, and may have parts.
+  const isPlain = question?.type && question.type !== materialType;
+  const current = isPlain ? question : undefined;
   const answers = await stay(sendUnsent(store, current));
   if (answers === "refused") return false;
   if (answers === "sent") {
