@@ -214,12 +214,14 @@ export async function recordAnswer(
 const postsAtOnce = 4;
 
 /**
- * Sends every answer that the server lacks and waits for those under way. "refused" when the request layer has
- * dealt with a refusal, "closed" when an earlier hand-in has arrived after all; a failed post is thrown.
+ * Sends every answer that the server lacks, but for what `mayWait`, and waits for those under way. "refused" when the
+ * request layer has dealt with a refusal, "closed" when an earlier hand-in has arrived after all; a failed post is
+ * thrown.
  */
 export async function sendUnsent(
   store: TestPaperStore,
   alsoSend?: SessionQuestion,
+  mayWait = (_question: SessionQuestion): boolean => false,
 ): Promise<"sent" | "refused" | "closed"> {
   if (store.isReview || !store.testResId) return "sent";
   const { testResId, store_id, sessionInfo, student, mayBeClosed } = store;
@@ -243,12 +245,13 @@ export async function sendUnsent(
   );
   const waiting = questions.filter(
     (question) =>
-      (question === alsoSend && !wouldErase(question)) || isUnsent(question),
+      (question === alsoSend && !wouldErase(question)) ||
+      (isUnsent(question) && !mayWait(question)),
   );
   // The parts of a material question that hasn't been opened at this visit.
   const known = new Set(questions.map(({ id }) => String(id)));
   const others = Object.keys(keptAnswers(testResId)).filter(
-    (id) => !known.has(id),
+    (id) => !known.has(id) && !mayWait({ id }),
   );
   const posts = [
     ...waiting.map((question) => () => post(address, question)),
