@@ -296,6 +296,52 @@ test.each([
   },
 );
 
+test("what the school has removed, refuses or left without options doesn't keep the student from handing in", async () => {
+  const [removed, refused, bare, parts] = [2, 3, 4, 5];
+  const { interfere } = journey.app.server;
+  const placeOf = (body: Record<string, unknown>) =>
+    questionIds().indexOf(Number(body.question_id)) + 1;
+  interfere.set("/question/detail", async (body, answer) => {
+    const place = placeOf(body);
+    if (place === removed) return null;
+    if (place === refused) throw new Refusal("题目已下架");
+    const detail = (await answer()) as QuestionDetail;
+    if (place === bare) return { ...detail, options: null };
+    return place === parts
+      ? { ...detail, type: 9, material: "材料", children: [] }
+      : detail;
+  });
+  interfere.set("/question/answer", (body, answer) => {
+    if ([removed, refused].includes(placeOf(body)))
+      throw new Refusal("题目不存在");
+    return answer();
+  });
+  const page = await openPractice(chapter, { practiceNum: 5 });
+  const given = await choose(page, 0);
+  const goTo = async (number: number, direction?: "back") => {
+    // A swipe would miss under a message that is still fading.
+    await page.locator(".swiper").last().hover();
+    await swipe(page, direction);
+    await page.getByRole("button", { name: `${number}/5 答题卡` }).waitFor();
+  };
+  await goTo(removed);
+  await goTo(refused);
+  await page.getByText("题目已下架").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await goTo(bare);
+  await page.getByText("选题").first().waitFor();
+  await goTo(parts);
+  await page.getByText("材料").first().waitFor();
+  // Also with such a question in front.
+  await goTo(bare, "back");
+  await goTo(refused, "back");
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.waitForURL(/TestReportPage/);
+  expect([...heldAnswers().values()].filter(Boolean)).toEqual([given]);
+});
+
 test("a practice that loads slowly leaves the next one alone", async () => {
   let release = () => {};
   journey.app.server.interfere.set(

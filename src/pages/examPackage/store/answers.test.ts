@@ -56,7 +56,13 @@ const choice = (input: Answer, id = 1): SessionQuestion => ({
 });
 
 function detail(id: number, more: object): api.QuestionDetail {
-  return { id, type: 1, question: "?", options: [], ...more } as never;
+  return {
+    id,
+    type: 1,
+    question: "?",
+    options: [{ k: "A" }],
+    ...more,
+  } as never;
 }
 
 test("an answer changed back leaves nothing behind for the next visit", async () => {

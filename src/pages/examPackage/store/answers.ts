@@ -197,7 +197,7 @@ export async function recordAnswer(
   question: SessionQuestion | undefined,
   how: "committed" | "left",
 ): Promise<void> {
-  if (!question || store.isReview) return;
+  if (!question || question.isGone || store.isReview) return;
   noteInPaper(store, question);
   // A practice that may be closed is asked about first, by the next hand-in or on leaving.
   if (wouldErase(question) || store.mayBeClosed) return;
@@ -227,7 +227,7 @@ export async function sendUnsent(
   const { testResId, store_id, sessionInfo, student, mayBeClosed } = store;
   const address = { testResId, store_id, sessionInfo, student };
   checkStudent(address);
-  const questions = withParts(store);
+  const questions = withParts(store).filter(({ isGone }) => !isGone);
   // Now: the store may hold another session once the posts have settled. What was sent is noted already.
   for (const question of questions) {
     if (isUnsent(question)) noteInPaper(store, question);
