@@ -456,7 +456,7 @@ test("a paper without a time limit waits for its student, begun or continued", a
   await choose(later, 1);
   expect(journey.received("/question/submit")).toHaveLength(0);
 
-  // Nothing else leads back into a past paper, and it need not be complete.
+  // It need not be complete.
   const handIn = async () => {
     await later.getByRole("button", { name: "返回" }).first().click();
     await later.getByRole("button", { name: "我要交卷" }).click();
