@@ -693,6 +693,36 @@ test("who hands in a continued chapter hears only once that the bank has expired
   expect(journey.received("/question/detail")).toHaveLength(before + 1);
 });
 
+test("whose bank expires in the middle of a practice hears of it once, and again when handing in", async () => {
+  const page = await openPractice(chapter, { practiceNum: 4 });
+  journey.app.server.interfere.set("/question/answer", () => {
+    throw new Refusal("", 110);
+  });
+  const offer = page.getByRole("alertdialog", { name: "请先开通题库" });
+  const sent = () => journey.received("/question/answer").length;
+  for (const number of [1, 2, 3, 4]) {
+    await page.getByRole("button", { name: `${number}/4 答题卡` }).waitFor();
+    await choose(page, 0);
+    if (number === 4) break;
+    await swipe(page);
+    await expect.poll(sent).toBe(number);
+    if (number === 1) {
+      await page.getByRole("button", { name: "取消" }).click();
+      await offer.waitFor({ state: "detached" });
+    }
+  }
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await offer.waitFor();
+  await expect.poll(sent).toBe(7);
+  await page.getByRole("button", { name: "开通题库" }).click();
+  // What is left is tried again as the practice is covered.
+  await page.waitForURL(/QuestionDetailPage/);
+  await expect.poll(sent).toBe(11);
+  await page.waitForLoadState("networkidle");
+  await offer.waitFor({ state: "detached" });
+});
+
 test("reciting leaves recorded answers alone and practising again shows them", async () => {
   const page = await openPractice(chapter, { practicemode: 2 });
   const given: string[] = [];

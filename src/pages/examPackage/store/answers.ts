@@ -1,4 +1,5 @@
 /** Carries the answers of a practice session to the server. */
+import { muteAnswers } from "@/common/api/install_http";
 import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
@@ -122,7 +123,8 @@ async function post(address: Address, question: SessionQuestion) {
       answer,
     });
     warned = false;
-    if (reply !== false) {
+    if (reply === false) muteAnswers(practice_id);
+    else {
       question.recorded = answer;
       // A later visit may have given another answer meanwhile.
       const kept = keptAnswers(practice_id)[question.id];
