@@ -246,6 +246,12 @@ test("a question that is gone doesn't keep a continued practice from being looke
   const store = session([{ id: 1 }], { isContinued: true });
   vi.spyOn(api, "questionDetail").mockResolvedValue(null as never);
   expect(await loadBegunMaterials(store)).toBe(true);
+
+  const ask = vi.mocked(api.questionDetail);
+  ask.mockRejectedValue(new errors.Refused("题目已下架"));
+  store.rawList = [{ id: 2 }];
+  await expect(loadBegunMaterials(store)).rejects.toThrow("题目已下架");
+  expect(await loadBegunMaterials(store)).toBe(true);
 });
 
 test("a text stays in its blank when the practice is continued, sent or not", async () => {
