@@ -94,6 +94,37 @@ test("a sold mock paper opens once it is paid for, and can be continued later", 
   await page.waitForURL(/paperExamPage.*practice_id=\d/);
 });
 
+test("a past paper that was interrupted is continued, or begun anew", async () => {
+  const page = await journey.open(
+    `${exam}/examHistoryListPage/examHistoryListPage?id=501`,
+    { signedIn: true },
+  );
+  const start = async () => {
+    await button(page, /^查看2022 年上半年/).click();
+    await button(page, "开始答题").click();
+  };
+  await start();
+  await page.getByRole("radio", { name: /^B/ }).click();
+  const leave = async () => {
+    await button(page, "返回").last().click();
+    await button(page, "暂不交卷").click();
+    await page.waitForURL(/examHistoryListPage/);
+  };
+  await leave();
+
+  await start();
+  await button(page, "继续答题").click();
+  await page.getByRole("radio", { name: /^B/, checked: true }).waitFor();
+  await page.getByRole("timer").waitFor();
+  expect(journey.received("/question/createPractice")).toHaveLength(1);
+  await leave();
+
+  await start();
+  await button(page, "重新开始").click();
+  await page.getByRole("radio", { name: /^B/, checked: false }).waitFor();
+  expect(journey.received("/question/createPractice")).toHaveLength(2);
+});
+
 test("on an iPhone an empty wallet is filled first, and the new balance counts", async () => {
   const owner = journey.student();
   wallet.change(owner, -wallet.balance(owner), "测试");

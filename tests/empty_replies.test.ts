@@ -146,6 +146,37 @@ test.each([
     { detail: null },
     "张老师发现班上一名学生",
   ],
+  // The school has removed the question since, or the account is deleted.
+  [
+    `${exam}/examCenterPage/MyNotePage?id=501`,
+    "/user/myNote",
+    { question: null },
+    "口诀：独特、发展、独立",
+  ],
+  [
+    `${exam}/qustionCollectListPage/qustionCollectListPage?id=501`,
+    "/QuestionCollect/my",
+    { question: null },
+    "收藏时间",
+  ],
+  [
+    `${exam}/examCenterPage/TestReportPage?id=10010001`,
+    "/question/getAnswerResult",
+    { qmain: null },
+    "交卷时间",
+  ],
+  [
+    `${exam}/questionRankPage/questionPaperRankPage?id=501&paper_id=3001`,
+    "/question/paperRank",
+    { user: null },
+    "96",
+  ],
+  [
+    `${exam}/examCenterPage/noteInfoQuestionPage?id=10001&product_id=501`,
+    "/question/note",
+    { user: null },
+    "口诀：独特、发展、独立",
+  ],
 ])(
   "%s is drawn without what %s leaves empty",
   async (route, path, fields, text) => {

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import type { ProductDetail } from "../src/common/api/product";
 import { useJourney, logIn } from "./app";
 
 const journey = useJourney();
@@ -46,6 +47,33 @@ test("an exam is taken, and after a wait taken again", async () => {
   await start.click();
   await page.waitForURL(/directExamPage/);
   await page.getByRole("button", { name: "1/10 答题卡" }).waitFor();
+});
+
+test("whoever waits on the page of an exam gets in when it begins", async () => {
+  const hour = 3_600_000;
+  const rules = {
+    exam_time_type: 1,
+    // As 2026-05-01 10:00:00.
+    exam_start_time: new Date(Date.now() + hour).toLocaleString("sv"),
+    can_join: 0,
+  };
+  journey.app.server.interfere.set("/product/detail", (_body, answer) => {
+    const exam = answer() as ProductDetail;
+    return { ...exam, exam_info: { ...exam.exam_info, ...rules } };
+  });
+  const page = await journey.open(`${detail}?id=100002`, {
+    signedIn: true,
+    stopClock: true,
+  });
+  await page.clock.resume();
+  const start = page.getByRole("button", { name: /^开始考试/ });
+  await start.waitFor();
+  expect(await start.isDisabled()).toBe(true);
+  await page.clock.fastForward(hour);
+  await page.clock.fastForward(10_000);
+  rules.can_join = 1;
+  await page.clock.fastForward(10_000);
+  await expect.poll(() => start.isEnabled()).toBe(true);
 });
 
 test.each([

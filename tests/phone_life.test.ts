@@ -6,7 +6,7 @@ const { journey, open } = usePhone();
 const settings = "/pages/userPackage/SettingPage/SettingPage";
 const product = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
 const chapter =
-  "/pages/examPackage/examCenterPage/chapterPracticePage?id=50103&product_id=501&practice_type=chapter";
+  "/pages/examPackage/examCenterPage/chapterPracticePage?id=50101&product_id=501&practice_type=chapter";
 const homework =
   "/pages/userPackage/trainCampCenterPage/traindoHomeworkPage?id=90105";
 const webApp = "https://app.school.example/";
@@ -104,8 +104,10 @@ test("a shared page leads to the school's web address", async () => {
   expect(await page.getByText("分享失败").count()).toBe(0);
 });
 
-test("an answer is sent when the student leaves for another app", async () => {
-  const { page, leaveAndReturn } = await open(chapter, { signedIn: true });
+test("an answer on a paper is sent when the student leaves for another app", async () => {
+  const paper =
+    "/pages/examPackage/examCenterPage/paperExamPage?id=3021&product_id=501";
+  const { page, leaveAndReturn } = await open(paper, { signedIn: true });
   const question = page.locator(".scroll");
   const choices = question
     .getByRole("radio")
@@ -116,6 +118,45 @@ test("an answer is sent when the student leaves for another app", async () => {
   await expect
     .poll(() => journey.received("/question/answer"))
     .toMatchObject([{ body: { answer: ["A"] } }]);
+});
+
+test("half an answer waits on the phone where each is checked by itself", async () => {
+  await journey.call("/user/userSetting", {
+    set_type: "set",
+    setting: { practicemode: 2, practicetype: 1, practiceNum: 10 },
+  });
+  const { page, leaveAndReturn } = await open(chapter, { signedIn: true });
+  const option = (key: string) =>
+    page.getByRole("checkbox", { name: new RegExp(`^${key}`) });
+  const openSecond = async () => {
+    await page.getByRole("button", { name: "1/10 答题卡" }).click();
+    await page.getByRole("button", { name: "第2题" }).click();
+    await option("A").waitFor();
+  };
+  await openSecond();
+  await option("A").click();
+  await leaveAndReturn();
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.waitForURL((url) => !url.hash.includes("chapterPracticePage"));
+
+  const { practice_id } = (await journey.call("/question/lastPractice", {
+    target_id: 50101,
+    practice_type: "chapter",
+  })) as { practice_id: number };
+  await page.evaluate((url) => {
+    location.hash = url;
+  }, `${chapter}&practice_from=1&practice_id=${practice_id}`);
+  await page.getByRole("radio", { name: /^A/ }).waitFor();
+  await leaveAndReturn();
+  await openSecond();
+  await leaveAndReturn();
+  await option("B").click();
+  await option("C").click();
+  await page.getByRole("button", { name: "提交本题并查看解析" }).click();
+  await page.getByText("《教师法》第七条").waitFor();
+  expect(
+    journey.bodies("/question/answer").map(({ answer }) => answer),
+  ).toEqual([["A", "B", "C"]]);
 });
 
 test("without a network the app waits for it", async () => {

@@ -296,6 +296,52 @@ test.each([
   },
 );
 
+test("what the school has removed, refuses or left without options doesn't keep the student from handing in", async () => {
+  const [removed, refused, bare, parts] = [2, 3, 4, 5];
+  const { interfere } = journey.app.server;
+  const placeOf = (body: Record<string, unknown>) =>
+    questionIds().indexOf(Number(body.question_id)) + 1;
+  interfere.set("/question/detail", async (body, answer) => {
+    const place = placeOf(body);
+    if (place === removed) return null;
+    if (place === refused) throw new Refusal("题目已下架");
+    const detail = (await answer()) as QuestionDetail;
+    if (place === bare) return { ...detail, options: null };
+    return place === parts
+      ? { ...detail, type: 9, material: "材料", children: [] }
+      : detail;
+  });
+  interfere.set("/question/answer", (body, answer) => {
+    if ([removed, refused].includes(placeOf(body)))
+      throw new Refusal("题目不存在");
+    return answer();
+  });
+  const page = await openPractice(chapter, { practiceNum: 5 });
+  const given = await choose(page, 0);
+  const goTo = async (number: number, direction?: "back") => {
+    // A swipe would miss under a message that is still fading.
+    await page.locator(".swiper").last().hover();
+    await swipe(page, direction);
+    await page.getByRole("button", { name: `${number}/5 答题卡` }).waitFor();
+  };
+  await goTo(removed);
+  await goTo(refused);
+  await page.getByText("题目已下架").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await goTo(bare);
+  await page.getByText("选题").first().waitFor();
+  await goTo(parts);
+  await page.getByText("材料").first().waitFor();
+  // Also with such a question in front.
+  await goTo(bare, "back");
+  await goTo(refused, "back");
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.waitForURL(/TestReportPage/);
+  expect([...heldAnswers().values()].filter(Boolean)).toEqual([given]);
+});
+
 test("a practice that loads slowly leaves the next one alone", async () => {
   let release = () => {};
   journey.app.server.interfere.set(
@@ -372,11 +418,10 @@ test("a paper hands itself in when its time is up", async () => {
     const now = Date.now.bind(Date);
     Date.now = () => now() + 24 * 60 * 60_000;
   });
-  await page.getByRole("timer").waitFor({ state: "detached" });
-  await page.getByRole("button", { name: "暂不交卷" }).click();
+  // Nobody has to look at the phone, and the message waits.
+  await page.waitForURL(/TestReportPage/);
   await page.getByText("答题时间到").waitFor();
   await page.getByRole("button", { name: "确定" }).click();
-  await page.waitForURL(/TestReportPage/);
   expect([...heldAnswers().values()]).toContain(given);
 
   // Looking at the report's questions again writes nothing.
@@ -411,7 +456,7 @@ test("a paper without a time limit waits for its student, begun or continued", a
   await choose(later, 1);
   expect(journey.received("/question/submit")).toHaveLength(0);
 
-  // Nothing else leads back into a past paper, and it need not be complete.
+  // It need not be complete.
   const handIn = async () => {
     await later.getByRole("button", { name: "返回" }).first().click();
     await later.getByRole("button", { name: "我要交卷" }).click();
@@ -646,6 +691,36 @@ test("who hands in a continued chapter hears only once that the bank has expired
   await page.getByRole("button", { name: "取消" }).click();
   await handIn.click({ trial: true });
   expect(journey.received("/question/detail")).toHaveLength(before + 1);
+});
+
+test("whose bank expires in the middle of a practice hears of it once, and again when handing in", async () => {
+  const page = await openPractice(chapter, { practiceNum: 4 });
+  journey.app.server.interfere.set("/question/answer", () => {
+    throw new Refusal("", 110);
+  });
+  const offer = page.getByRole("alertdialog", { name: "请先开通题库" });
+  const sent = () => journey.received("/question/answer").length;
+  for (const number of [1, 2, 3, 4]) {
+    await page.getByRole("button", { name: `${number}/4 答题卡` }).waitFor();
+    await choose(page, 0);
+    if (number === 4) break;
+    await swipe(page);
+    await expect.poll(sent).toBe(number);
+    if (number === 1) {
+      await page.getByRole("button", { name: "取消" }).click();
+      await offer.waitFor({ state: "detached" });
+    }
+  }
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await offer.waitFor();
+  await expect.poll(sent).toBe(7);
+  await page.getByRole("button", { name: "开通题库" }).click();
+  // What is left is tried again as the practice is covered.
+  await page.waitForURL(/QuestionDetailPage/);
+  await expect.poll(sent).toBe(11);
+  await page.waitForLoadState("networkidle");
+  await offer.waitFor({ state: "detached" });
 });
 
 test("reciting leaves recorded answers alone and practising again shows them", async () => {

@@ -1,4 +1,9 @@
-import { askConfirm, showDialog, type DialogOptions } from "@/platform/dialogs";
+import {
+  askConfirm,
+  dialogState,
+  showDialog,
+  type DialogOptions,
+} from "@/platform/dialogs";
 import { restartApp } from "@/platform/page_history";
 import type { HttpReply } from "@/platform/network";
 import { reLaunch, topPage } from "@/platform/pages";
@@ -10,6 +15,7 @@ import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { PageLeft } from "@/common/utils/stay";
 import { withNumericCodes } from "./codes";
+import type { Id } from "./endpoint";
 import {
   createHttp,
   HttpInterceptor,
@@ -151,14 +157,30 @@ async function tellShopClosed(): Promise<void> {
   reLaunch("/pages/shopPackage/ErrorPage/ErrorPage2");
 }
 
+let mutedPractice: unknown;
+
+/**
+ * Answers go out by themselves, one after another and also when their page is left: a practice whose student has heard
+ * that they are refused says so here. `undefined` lets the next refusal speak again.
+ */
+export function muteAnswers(practice: Id | undefined): void {
+  mutedPractice = practice;
+}
+
+function isMuted({ url, data }: RequestConfig): boolean {
+  const { practice_id } = data as { practice_id?: Id };
+  return url === "/question/answer" && practice_id === mutedPractice;
+}
+
 /** Asks on the page that has met the refusal, and on no other. */
 async function offer(
-  { page }: RequestConfig,
+  config: RequestConfig,
   dialog: DialogOptions,
   url: string,
   params: () => Record<string, unknown> = () => ({}),
 ): Promise<void> {
-  if (page !== topPage()) return;
+  const isAsked = dialogState.dialogs.some(({ text }) => text === dialog.text);
+  if (config.page !== topPage() || isMuted(config) || isAsked) return;
   if (await askConfirm(dialog)) authOpenPage(url, "navigateTo", params());
 }
 

@@ -70,7 +70,8 @@ export interface PublicUser {
 export interface QuestionNote {
   id: number;
   question_id: number;
-  user: PublicUser;
+  /** None once the account is deleted. */
+  user: PublicUser | null;
   /** Plain text of another user: never HTML. */
   content: string;
   create_time: string;
@@ -87,7 +88,8 @@ export interface UserNote {
   content: string;
   question_id: number;
   practice_id: number;
-  question: { question: string };
+  /** None once the school has removed it. */
+  question: { question: string } | null;
 }
 
 /** One of the user's error reports. */
@@ -338,7 +340,8 @@ export interface PracticeResume<Questions = number[]> {
 }
 
 export interface AnswerRow {
-  qmain: { type: QuestionType; material_id: number };
+  /** None once the school has removed the question. */
+  qmain: { type: QuestionType; material_id: number } | null;
   /** Empty when the question was not answered. */
   answer_arr: string[];
   is_correct: 0 | 1;
@@ -405,7 +408,8 @@ export interface ReviewQuestionRow {
 export interface CollectedQuestion extends ReviewQuestionRow {
   create_time: string;
   chapter: string;
-  question: { question: string };
+  /** None once the school has removed it. */
+  question: { question: string } | null;
 }
 
 /* ---------- daily practice ---------- */
@@ -459,7 +463,8 @@ export interface QuestionPaper {
 /* ---------- rankings and anti-forgetting ---------- */
 
 export interface PracticeRankRow {
-  user: PublicUser;
+  /** None once the account is deleted. */
+  user: PublicUser | null;
   /** 0 when not ranked. */
   rank_number: number;
   correct_count: number;
@@ -472,7 +477,8 @@ export interface PracticeRanking {
 
 export interface PaperRankRow {
   rank_number: number;
-  user: PublicUser;
+  /** None once the account is deleted. */
+  user: PublicUser | null;
   is_my: 0 | 1;
   rank_score: number;
 }

@@ -27,9 +27,9 @@ export function cardTone({
   answer_arr,
   is_correct,
 }: AnswerRow): Exclude<CardTone, "theme"> {
-  if (qmain.material_id > 0) return "done";
+  if (Number(qmain?.material_id) > 0) return "done";
   if (!answer_arr?.length) return "none";
-  if (openTypes.includes(qmain.type)) return "done";
+  if (openTypes.includes(Number(qmain?.type))) return "done";
   return is_correct === 1 ? "right" : "wrong";
 }
 

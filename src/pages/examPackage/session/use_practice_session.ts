@@ -14,6 +14,7 @@ import { computed, onScopeDispose, ref, toRaw } from "vue";
 import { sendUnsent } from "../store/answers";
 import { reopen } from "../store/hand_in";
 import { bringQuestion, doubtLocked } from "../store/question_loading";
+import type { SessionQuestion } from "../store/records";
 import {
   useTestPaperStore,
   type TestPaperState,
@@ -94,6 +95,22 @@ export function usePracticeSession(
   policy.prepare?.();
   void load();
 
+  /** Whether each answer is checked, explained and final by itself; a running exam has no analyses to show. */
+  const checksEach = () =>
+    !!policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
+
+  /**
+   * Half an answer would be final: the question in front stays on the phone until the student is done with it, and so
+   * does what an earlier visit has left there.
+   */
+  function halfAnswers(): (question: SessionQuestion) => boolean {
+    const { currentData, currentMaterials, clcurrent } = store;
+    const inFront = (currentMaterials[clcurrent] ?? currentData)?.id;
+    const isFinal = checksEach();
+    return ({ id, state }) =>
+      isFinal && (!state || (id === inFront && state !== "COMPLETE"));
+  }
+
   /* On return the paper stays as it is; what was locked may have been bought meanwhile. */
   let left = false;
   onPageShow(() => {
@@ -104,18 +121,14 @@ export function usePracticeSession(
       void load();
       return;
     }
-    // A running exam has no analyses to show.
-    const explains =
-      store.showsAnswers ||
-      policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
-    if (explains) doubtLocked(store);
+    if (store.showsAnswers || checksEach()) doubtLocked(store);
     void store.getTestPaperData();
   });
   onPageHide(() => {
     left = true;
     if (!isMine.value) return;
     keepSession(store, page);
-    sendUnsent(store).catch(() => undefined);
+    sendUnsent(store, undefined, halfAnswers()).catch(() => undefined);
   });
   /* The app may start afresh right after a login has ended. */
   onScopeDispose(

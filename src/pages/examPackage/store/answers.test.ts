@@ -56,7 +56,13 @@ const choice = (input: Answer, id = 1): SessionQuestion => ({
 });
 
 function detail(id: number, more: object): api.QuestionDetail {
-  return { id, type: 1, question: "?", options: [], ...more } as never;
+  return {
+    id,
+    type: 1,
+    question: "?",
+    options: [{ k: "A" }],
+    ...more,
+  } as never;
 }
 
 test("an answer changed back leaves nothing behind for the next visit", async () => {
@@ -239,6 +245,12 @@ test("a continued question without a real answer is open, one with an answer sho
 test("a question that is gone doesn't keep a continued practice from being looked through", async () => {
   const store = session([{ id: 1 }], { isContinued: true });
   vi.spyOn(api, "questionDetail").mockResolvedValue(null as never);
+  expect(await loadBegunMaterials(store)).toBe(true);
+
+  const ask = vi.mocked(api.questionDetail);
+  ask.mockRejectedValue(new errors.Refused("题目已下架"));
+  store.rawList = [{ id: 2 }];
+  await expect(loadBegunMaterials(store)).rejects.toThrow("题目已下架");
   expect(await loadBegunMaterials(store)).toBe(true);
 });
 

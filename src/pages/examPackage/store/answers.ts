@@ -1,4 +1,5 @@
 /** Carries the answers of a practice session to the server. */
+import { muteAnswers } from "@/common/api/install_http";
 import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
@@ -122,7 +123,8 @@ async function post(address: Address, question: SessionQuestion) {
       answer,
     });
     warned = false;
-    if (reply !== false) {
+    if (reply === false) muteAnswers(practice_id);
+    else {
       question.recorded = answer;
       // A later visit may have given another answer meanwhile.
       const kept = keptAnswers(practice_id)[question.id];
@@ -197,7 +199,7 @@ export async function recordAnswer(
   question: SessionQuestion | undefined,
   how: "committed" | "left",
 ): Promise<void> {
-  if (!question || store.isReview) return;
+  if (!question || question.isGone || store.isReview) return;
   noteInPaper(store, question);
   // A practice that may be closed is asked about first, by the next hand-in or on leaving.
   if (wouldErase(question) || store.mayBeClosed) return;
@@ -214,18 +216,20 @@ export async function recordAnswer(
 const postsAtOnce = 4;
 
 /**
- * Sends every answer that the server lacks and waits for those under way. "refused" when the request layer has
- * dealt with a refusal, "closed" when an earlier hand-in has arrived after all; a failed post is thrown.
+ * Sends every answer that the server lacks, but for what `mayWait`, and waits for those under way. "refused" when the
+ * request layer has dealt with a refusal, "closed" when an earlier hand-in has arrived after all; a failed post is
+ * thrown.
  */
 export async function sendUnsent(
   store: TestPaperStore,
   alsoSend?: SessionQuestion,
+  mayWait = (_question: SessionQuestion): boolean => false,
 ): Promise<"sent" | "refused" | "closed"> {
   if (store.isReview || !store.testResId) return "sent";
   const { testResId, store_id, sessionInfo, student, mayBeClosed } = store;
   const address = { testResId, store_id, sessionInfo, student };
   checkStudent(address);
-  const questions = withParts(store);
+  const questions = withParts(store).filter(({ isGone }) => !isGone);
   // Now: the store may hold another session once the posts have settled. What was sent is noted already.
   for (const question of questions) {
     if (isUnsent(question)) noteInPaper(store, question);
@@ -243,12 +247,13 @@ export async function sendUnsent(
   );
   const waiting = questions.filter(
     (question) =>
-      (question === alsoSend && !wouldErase(question)) || isUnsent(question),
+      (question === alsoSend && !wouldErase(question)) ||
+      (isUnsent(question) && !mayWait(question)),
   );
   // The parts of a material question that hasn't been opened at this visit.
   const known = new Set(questions.map(({ id }) => String(id)));
   const others = Object.keys(keptAnswers(testResId)).filter(
-    (id) => !known.has(id),
+    (id) => !known.has(id) && !mayWait({ id }),
   );
   const posts = [
     ...waiting.map((question) => () => post(address, question)),

@@ -1,4 +1,5 @@
 import { clockHomeWorkSubmit } from "@/common/api/clock";
+import { muteAnswers } from "@/common/api/install_http";
 import { questionSubmit } from "@/common/api/question";
 import { trainCampHomeWorkSubmit } from "@/common/api/train_camp";
 import { useUserStore } from "@/common/store/user_store";
@@ -44,7 +45,9 @@ async function closePractice(
   stay: Stay,
 ): Promise<boolean> {
   const question = store.list[index];
-  const current = question?.type === materialType ? undefined : question;
+  // One that hasn't come yet has no answer, and may have parts.
+  const isPlain = question?.type && question.type !== materialType;
+  const current = isPlain ? question : undefined;
   const answers = await stay(sendUnsent(store, current));
   if (answers === "refused") return false;
   if (answers === "sent") {
@@ -80,6 +83,7 @@ export async function handIn(
 ): Promise<void> {
   if (store.handInState === "running" || store.isReview) return;
   store.handInState = "running";
+  muteAnswers(undefined);
   // A link can open another page meanwhile. The store may then hold that page's session, which stays as it is.
   const { owner } = store;
   const stay = stayOnPage();

@@ -7,6 +7,8 @@ import {
   type QuestionDetailMode,
 } from "@/common/api/question";
 import { keptPracticeSettings } from "@/common/composables/use_practice_settings";
+import { Refused } from "@/common/utils/errors";
+import { hasRecord } from "@/common/utils/has_record";
 import { sameValue } from "@/common/utils/same_value";
 import { getNetworkType, networkReturns } from "@/platform/network";
 import { toRaw } from "vue";
@@ -35,6 +37,8 @@ export function storedPracticeMode(store: TestPaperStore): number | undefined {
     ? store.sessionInfo.practicemode
     : Number(practicemode);
 }
+
+const choiceTypes = [1, 2, 3, 8, materialType];
 
 function positive(value: number | undefined): number {
   return value !== undefined && value > 0 ? value : 0;
@@ -92,6 +96,7 @@ function mergeDetail(
       rightRate: positive(detail.right_rate),
       answerCount: positive(detail.answer_count),
       question_voice: detail.question_voice ?? "",
+      isGone: false,
     } satisfies Partial<SessionQuestion>,
     mergedAnswer(store, question, fromServer),
   );
@@ -111,6 +116,11 @@ function mergeDetail(
     question.ai_dislike_num = detail.ai_dislike_num;
     question.ai_user_like_log = detail.ai_user_like_log;
   }
+  // Without options or parts there is nothing to answer.
+  const choices = isMaterial ? detail.children : detail.options;
+  if (choiceTypes.includes(detail.type) && !choices?.length) {
+    question.state = "COMPLETE";
+  }
 }
 
 interface DetailRequest {
@@ -127,6 +137,11 @@ function requestOf(store: TestPaperStore): DetailRequest {
   };
 }
 
+/** What the student has seen can still be answered. */
+function noteGone(question: SessionQuestion): void {
+  question.isGone = question.type === undefined;
+}
+
 /** `null` when the question is gone, `false` when the request layer has dealt with a refusal. */
 async function fetchDetail(
   store: TestPaperStore,
@@ -141,7 +156,11 @@ async function fetchDetail(
       practice_id,
       mode: request.mode,
     });
-  const detail = await ask(request.practice_id);
+  const detail = await ask(request.practice_id).catch((error: unknown) => {
+    if (error instanceof Refused) noteGone(question);
+    throw error;
+  });
+  if (detail !== false && !hasRecord(detail)) noteGone(question);
   // A practice is continued with its answers, but for those to the parts of a material question.
   const lacksParts =
     isContinued &&
@@ -264,7 +283,14 @@ export async function loadBegunMaterials(
   const isOpen = ({ state, input, material_id }: SessionQuestion) =>
     !state && (material_id || ["", "1"].includes(input?.join() ?? ""));
   async function load(question: SessionQuestion): Promise<boolean> {
-    const detail = await fetchDetail(store, question);
+    const { isGone } = question;
+    const detail = await fetchDetail(store, question).catch(
+      (error: unknown) => {
+        // Once told, a refusal must not keep the student from handing in for good.
+        if (isGone) return null;
+        throw error;
+      },
+    );
     if (detail === false || store.rawList !== rawList) return false;
     // The student may have opened it meanwhile.
     if (detail && !question.state) merge(store, detail);

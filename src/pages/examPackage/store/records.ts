@@ -34,6 +34,8 @@ export interface SessionQuestion {
   /** What stands in each blank of a fill-in, by position; `input` leaves empty ones out. */
   blanks?: (string | undefined)[];
   state?: QuestionState;
+  /** The school has removed it, or refuses it: there is nothing to answer. */
+  isGone?: boolean;
   /** The student has answered it here: nothing else is sent, kept on the device or put over a recorded answer. */
   given?: boolean;
   /** The answer that the server is known to have. */

@@ -11,8 +11,22 @@ type AttemptRules = Partial<
     | "join_msg"
     | "retake_interval"
     | "next_time"
+    | "exam_time_type"
+    | "exam_start_time"
   >
 >;
+
+/** In the first minute of an exam with a fixed start, as long as the student may not join. */
+export function beginsNow(rules: AttemptRules): boolean {
+  const { exam_time_type, exam_start_time, can_join } = rules;
+  // Older phones read only this form as their own time.
+  const since =
+    Date.now() - Date.parse(`${exam_start_time}`.replaceAll("-", "/"));
+  const isFirstMinute = since >= 0 && since < 60_000;
+  return (
+    Number(exam_time_type) === 1 && Number(can_join) !== 1 && isFirstMinute
+  );
+}
 
 /** Seconds until the next attempt, as the server last said. */
 export const waitOf = ({ retake_interval, next_time }: AttemptRules) =>
