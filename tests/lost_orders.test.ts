@@ -211,8 +211,35 @@ test.each([
 
 const payments = ["提交订单", "立即支付", "支付成功，商家稍后到账"];
 
+const course = `${confirmation}?type=normal&count=1&gid=302&specsId=3021&product_type=3`;
+
+test.each([
+  {
+    how: "from the list of orders",
+    async pay(page: Page) {
+      const again = ["取消支付", "继续支付", ...payments.slice(1)];
+      for (const name of ["提交订单", "立即支付", ...again])
+        await tap(page, name);
+      await page.getByText("支付成功").waitFor();
+    },
+    end: /MyOrderListPage/,
+  },
+  { how: "from the wallet", pay: order, end: /PaySuccessPage/ },
+])("a course that was paid $how is not sold again", async ({ pay, end }) => {
+  wallet.change(journey.student(), 9000, "充值");
+  ledger(journey.app.server.school).delay = 3_600_000;
+  const page = await journey.open(course, { signedIn: true });
+  await pay(page);
+  await page.waitForURL(end);
+  // As from a page that doesn't know of it yet.
+  await startAnew(page, course);
+  await order(page);
+  await hearOfEarlierOrder(page);
+  await page.waitForURL(end);
+  expect(journey.received("/order/create")).toHaveLength(1);
+});
+
 test("what the phone has paid is not sold again, whether or not the merchant knows; goods are", async () => {
-  const course = `${confirmation}?type=normal&count=1&gid=302&specsId=3021&product_type=3`;
   const books = ledger(journey.app.server.school);
   books.delay = 3_600_000;
   const page = await journey.open(course, { signedIn: true });
