@@ -188,9 +188,8 @@ test("when the time is up the answers are handed in, though the school has close
     throw new Refusal("稍后再试");
   });
   await page.clock.runFor("03:02");
-  await page.getByText("测评时间到").waitFor();
-  await button(page, "确定").click();
   await page.getByText("稍后再试").waitFor();
+  expect(await page.getByText("已为您提交答案").count()).toBe(0);
   await button(page, "确定").click();
   expect(await page.getByRole("radio", { disabled: false }).count()).toBe(0);
 

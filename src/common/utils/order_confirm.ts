@@ -10,7 +10,7 @@ export interface OrderEntry {
   gid: Id;
   /** One that the student holds; 0 for none. */
   couponId?: Id;
-  /** 1 asks for a delivery address. */
+  /** Goods ask for a delivery address. */
   product_type: Id;
   type?: OrderKind;
 }

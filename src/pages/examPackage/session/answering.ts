@@ -78,7 +78,7 @@ export function giveAnswer(
   question.state = state;
   question.given = true;
   store.student ??= useUserStore().userInfo?.id;
-  keepAnswer(store, question);
+  keepAnswer(store, question, state === "DOING");
   if (!isPaper(store)) return;
   for (const slot of store.slotsOf(question)) {
     slot.has_input = isEmptyInput(input) ? 0 : 1;

@@ -15,6 +15,7 @@ import { sendUnsent } from "../store/answers";
 import { reopen } from "../store/hand_in";
 import { bringQuestion, doubtLocked } from "../store/question_loading";
 import type { SessionQuestion } from "../store/records";
+import { keptAnswers } from "../store/unsent_answers";
 import {
   useTestPaperStore,
   type TestPaperState,
@@ -99,16 +100,10 @@ export function usePracticeSession(
   const checksEach = () =>
     !!policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
 
-  /**
-   * Half an answer would be final: the question in front stays on the phone until the student is done with it, and so
-   * does what an earlier visit has left there.
-   */
+  /** Where half an answer would be final, it stays on the phone until the student is done with it. */
   function halfAnswers(): (question: SessionQuestion) => boolean {
-    const { currentData, currentMaterials, clcurrent } = store;
-    const inFront = (currentMaterials[clcurrent] ?? currentData)?.id;
-    const isFinal = checksEach();
-    return ({ id, state }) =>
-      isFinal && (!state || (id === inFront && state !== "COMPLETE"));
+    const kept = checksEach() ? keptAnswers(store.testResId) : {};
+    return ({ id }) => !!kept[id]?.isHalf;
   }
 
   /* On return the paper stays as it is; what was locked may have been bought meanwhile. */

@@ -45,12 +45,14 @@ export function isUnsent(question: SessionQuestion): boolean {
 export function keepAnswer(
   { testResId, student }: Pick<Address, "testResId" | "student">,
   question: SessionQuestion,
+  isHalf = false,
 ): void {
   if (!testResId) return;
   keepOnDevice(testResId, question.id, {
     input: question.input ?? [],
     blanks: question.blanks,
     sent: !isUnsent(question),
+    isHalf,
     student,
   });
 }
@@ -201,6 +203,7 @@ export async function recordAnswer(
 ): Promise<void> {
   if (!question || question.isGone || store.isReview) return;
   noteInPaper(store, question);
+  if (isUnsent(question)) keepAnswer(store, question);
   // A practice that may be closed is asked about first, by the next hand-in or on leaving.
   if (wouldErase(question) || store.mayBeClosed) return;
   const recites = store.sessionInfo.practicemode === 1;

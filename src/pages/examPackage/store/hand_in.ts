@@ -76,12 +76,15 @@ export function reopen(store: TestPaperStore): void {
   }
 }
 
-/** Hands the practice in once, however often it is asked for, and offers to repeat a failed attempt. */
+/**
+ * Hands the practice in once, however often it is asked for, and offers to repeat a failed attempt. Whether this one
+ * has gone through.
+ */
 export async function handIn(
   store: TestPaperStore,
   index: number,
-): Promise<void> {
-  if (store.handInState === "running" || store.isReview) return;
+): Promise<boolean> {
+  if (store.handInState === "running" || store.isReview) return false;
   store.handInState = "running";
   muteAnswers(undefined);
   // A link can open another page meanwhile. The store may then hold that page's session, which stays as it is.
@@ -96,18 +99,18 @@ export async function handIn(
     failure = error;
   }
   hideLoading();
-  if (store.owner !== owner) return;
+  if (store.owner !== owner) return closed;
   if (closed) {
     store.handInState = "none";
     // A certificate or a day's poster is shown first; it leads on to the report.
     if (!store.certImg && !store.daysignpic) store.practiceGoUrl();
-    return;
+    return true;
   }
   reopen(store);
-  if (!failure || failure instanceof PageLeft) return;
+  if (!failure || failure instanceof PageLeft) return false;
   if (!useUserStore().isLogin) {
     await tellFailure(failure);
-    return;
+    return false;
   }
   const again = await askConfirm({
     title: "提交失败",
@@ -115,5 +118,5 @@ export async function handIn(
     confirmText: "重新提交",
     cancelText: "稍后再试",
   });
-  if (again) await handIn(store, index);
+  return again && handIn(store, index);
 }

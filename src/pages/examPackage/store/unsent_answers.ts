@@ -12,6 +12,8 @@ interface KeptAnswer {
   blanks?: SessionQuestion["blanks"];
   /** The server has the answer. */
   sent: boolean;
+  /** The student is still at it. */
+  isHalf?: boolean;
   /** Whose it is, as far as that was known: it goes when the account is deleted. */
   student?: Id;
 }

@@ -135,7 +135,8 @@ const storeOfPage = (page: number) =>
         }
       },
 
-      async load(entry: AssessQuestionEntry): Promise<void> {
+      /** False when the request layer has refused. */
+      async load(entry: AssessQuestionEntry): Promise<boolean> {
         const detail = await questionDetail({
           question_id: entry.id,
           practice_id: this.isReview ? this.testResId : 0,
@@ -143,6 +144,7 @@ const storeOfPage = (page: number) =>
           m_id: this.store_id,
         });
         if (detail && !entry.type) this.merge(entry, detail);
+        return detail !== false;
       },
 
       merge(entry: AssessQuestionEntry, detail: QuestionDetail): void {

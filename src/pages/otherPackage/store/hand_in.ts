@@ -59,17 +59,29 @@ async function awaitReport(id: number, stay: Stay): Promise<void> {
   openReport(id, "redirectTo");
 }
 
-/** What didn't come, or hasn't been opened since the student came back, may be gone: only the school knows. */
-async function isUnfinished(store: AssessPaperStore): Promise<boolean> {
-  for (const entry of store.list) {
-    if (!entry.type && !entry.input.length) {
-      await store.load(entry).catch((error: unknown) => {
-        if (!(error instanceof Refused)) throw error;
-      });
+/**
+ * What didn't come, or hasn't been opened since the student came back, may be gone: only the school knows. Undefined
+ * when the request layer has refused.
+ */
+async function isFinished(
+  store: AssessPaperStore,
+): Promise<boolean | undefined> {
+  const hideLoading = showLoading("正在提交...");
+  try {
+    for (const entry of store.list) {
+      if (!entry.type && !entry.input.length) {
+        const isKnown = await store.load(entry).catch((error: unknown) => {
+          if (error instanceof Refused) return true;
+          throw error;
+        });
+        if (!isKnown) return undefined;
+      }
+      if (isUnanswered(entry)) return false;
     }
-    if (isUnanswered(entry)) return true;
+    return true;
+  } finally {
+    hideLoading();
   }
-  return false;
 }
 
 /** For `useBusy`, which tells what goes wrong. */
@@ -77,8 +89,9 @@ export async function handIn(store: AssessPaperStore): Promise<void> {
   if (store.isReview) return;
   const stay = stayOnPage();
   const isTimeUp = store.isExam === 1 && store.secondsLeft() === 0;
-  if (!isTimeUp && (await stay(isUnfinished(store)))) {
-    await showMessage("您有答题选项未选择");
+  const mayClose = isTimeUp || (await stay(isFinished(store)));
+  if (!mayClose) {
+    if (mayClose === false) await showMessage("您有答题选项未选择");
     return;
   }
   // The time may have run out meanwhile.

@@ -30,3 +30,6 @@ export function catalogOf(product: ProductDetail) {
     p_cat_id: 0,
   } satisfies CatalogProps;
 }
+
+/** Colleges sell nothing. */
+export const notOpenText = "您还没有该课程的学习权限，请联系老师";
