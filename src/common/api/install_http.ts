@@ -89,7 +89,13 @@ export class ResponseInterceptor extends HttpInterceptor {
               confirmText: "开通题库",
             },
             bankProduct,
-            () => ({ id: bankAskedFor(config.url, config.data) }),
+            () => ({
+              // An answer doesn't name its bank, but its page does.
+              id: bankAskedFor(config.url, {
+                product_id: config.page?.params.product_id,
+                ...(config.data as object),
+              }),
+            }),
           );
           return false;
         case ResponseStatus.refused:

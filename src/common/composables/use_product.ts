@@ -27,7 +27,7 @@ export function useOffered<T extends { id: Id; name: string }>(
   let latest = 0;
 
   /** False when no newer product has come of it. */
-  async function reload(): Promise<boolean> {
+  async function load(tell: typeof alertError | undefined): Promise<boolean> {
     const mine = ++latest;
     isLoading.value = true;
     try {
@@ -38,8 +38,8 @@ export function useOffered<T extends { id: Id; name: string }>(
       if (!keepsTitle) page.title = reply.name;
       return true;
     } catch (error) {
-      if (mine !== latest) return false;
-      await alertError(error);
+      if (mine !== latest || !tell) return false;
+      await tell(error);
       // There is nothing to see here without the product.
       if (!product.value && page === topPage()) goBack();
       return false;
@@ -48,13 +48,17 @@ export function useOffered<T extends { id: Id; name: string }>(
     }
   }
 
+  const reload = () => load(alertError);
+  /** By itself: nobody hears of it when it fails. */
+  const refresh = () => load(undefined);
+
   onPageShow(reload);
   onStudentChange(() => {
     // A covered page loads when it comes back.
     if (page === topPage()) void reload();
   });
 
-  return { product, isLoading, isDrawn, reload };
+  return { product, isLoading, isDrawn, reload, refresh };
 }
 
 export const useProduct = (options: {

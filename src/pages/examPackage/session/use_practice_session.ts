@@ -11,11 +11,9 @@ import {
   useCurrentPage,
 } from "@/platform/pages";
 import { computed, onScopeDispose, ref, toRaw } from "vue";
-import { sendUnsent } from "../store/answers";
+import { holdHalfAnswers, sendUnsent } from "../store/answers";
 import { reopen } from "../store/hand_in";
 import { bringQuestion, doubtLocked } from "../store/question_loading";
-import type { SessionQuestion } from "../store/records";
-import { keptAnswers } from "../store/unsent_answers";
 import {
   useTestPaperStore,
   type TestPaperState,
@@ -100,12 +98,6 @@ export function usePracticeSession(
   const checksEach = () =>
     !!policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
 
-  /** Where half an answer would be final, it stays on the phone until the student is done with it. */
-  function halfAnswers(): (question: SessionQuestion) => boolean {
-    const kept = checksEach() ? keptAnswers(store.testResId) : {};
-    return ({ id }) => !!kept[id]?.isHalf;
-  }
-
   /* On return the paper stays as it is; what was locked may have been bought meanwhile. */
   let left = false;
   onPageShow(() => {
@@ -123,7 +115,10 @@ export function usePracticeSession(
     left = true;
     if (!isMine.value) return;
     keepSession(store, page);
-    sendUnsent(store, undefined, halfAnswers()).catch(() => undefined);
+    // Where half an answer would be final, it waits until the student is done with it.
+    const isFinal = checksEach() || store.showsAnswers;
+    const mayWait = isFinal ? holdHalfAnswers(store) : undefined;
+    sendUnsent(store, undefined, mayWait).catch(() => undefined);
   });
   /* The app may start afresh right after a login has ended. */
   onScopeDispose(

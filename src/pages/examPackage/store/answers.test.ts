@@ -6,7 +6,12 @@ import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import { blanksOf, fillBlank, giveAnswer } from "../session/answering";
 import { restoreAnswers } from "../session/session_loading";
-import { keepAnswer, restoreKept, sendUnsent } from "./answers";
+import {
+  holdHalfAnswers,
+  keepAnswer,
+  restoreKept,
+  sendUnsent,
+} from "./answers";
 import { loadBegunMaterials } from "./question_loading";
 import type { SessionQuestion } from "./records";
 import { useTestPaperStore, type TestPaperState } from "./testPaperStore";
@@ -273,6 +278,41 @@ test("a text stays in its blank when the practice is continued, sent or not", as
     await sendUnsent(store);
     expect(held.get(1)).toEqual(["上海"]);
   }
+});
+
+test("half an answer waits on the phone, and gives way to one that was completed on another", async () => {
+  const store = session([
+    { id: 1, type: 2 },
+    { id: 2, type: 1 },
+  ]);
+  const [half, whole] = store.rawList as [SessionQuestion, SessionQuestion];
+  giveAnswer(store, half, ["A"], "DOING");
+  giveAnswer(store, whole, ["B"], "COMPLETE");
+  await sendUnsent(store, undefined, holdHalfAnswers(store));
+  expect([...held]).toEqual([[2, ["B"]]]);
+
+  for (const [recorded, sent] of [
+    [["A", "C"], undefined],
+    [[], ["A"]],
+  ] as const) {
+    store.rawList = [{ id: 1, type: 2 }];
+    restoreAnswers(store, [
+      { question_id: 1, answer_arr: [...recorded], is_correct: 0 },
+    ]);
+    await sendUnsent(store);
+    expect(held.get(1)).toEqual(sent);
+  }
+});
+
+test("a question that is removed while it is answered holds up nobody, any other refusal does", async () => {
+  const store = session([choice(["A"])]);
+  const refusal = new errors.Refused("稍后再试");
+  vi.mocked(api.questionAnswer).mockRejectedValue(refusal);
+  const ask = vi.spyOn(api, "questionDetail");
+  ask.mockResolvedValue(detail(1, {}));
+  await expect(sendUnsent(store)).rejects.toBe(refusal);
+  ask.mockResolvedValue(null as never);
+  expect(await sendUnsent(store)).toBe("sent");
 });
 
 test("answers never go out in another student's login", async () => {

@@ -1,8 +1,13 @@
 /** Carries the answers of a practice session to the server. */
 import { muteAnswers } from "@/common/api/install_http";
-import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
+import {
+  questionAnswer,
+  questionDetail,
+  questionGetAnswerResult,
+} from "@/common/api/question";
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
+import { hasRecord } from "@/common/utils/has_record";
 import { sameValue } from "@/common/utils/same_value";
 import { tellFailure } from "./failures";
 import { isEmptyInput, materialType, type SessionQuestion } from "./records";
@@ -67,12 +72,39 @@ export function restoreKept(
     const kept = answers[question.id];
     if (!Array.isArray(kept?.input)) continue;
     question.blanks = kept.blanks;
-    if (kept.sent) continue;
+    if (kept.sent || (kept.isHeld && !isEmptyInput(question.recorded)))
+      continue;
     question.input = kept.input;
     question.given = true;
     question.has_input = 1;
     noteInPaper(store, question);
   }
+}
+
+/** Holds back what the student is still at; for `sendUnsent`. */
+export function holdHalfAnswers(
+  store: TestPaperStore,
+): (question: SessionQuestion) => boolean {
+  const { testResId } = store;
+  const answers = keptAnswers(testResId);
+  for (const { id, recorded } of withParts(store)) {
+    const kept = answers[id];
+    if (kept?.isHalf && isEmptyInput(recorded)) {
+      keepOnDevice(testResId, id, { ...kept, isHeld: true });
+    }
+  }
+  return ({ id }) => !!answers[id]?.isHalf;
+}
+
+/** Half an answer that was held back here gives way to the one that was completed on another phone. */
+export function yieldHalfAnswer(
+  { testResId }: TestPaperStore,
+  question: SessionQuestion,
+  recorded: Input,
+): void {
+  if (isEmptyInput(recorded) || !isEmptyInput(question.recorded)) return;
+  if (!keptAnswers(testResId)[question.id]?.isHeld) return;
+  Object.assign(question, { given: false, input: [], state: undefined });
 }
 
 /** Reciting hides the answers of an earlier visit; whoever practises again finds them in their questions. */
@@ -170,6 +202,26 @@ async function postKept(address: Address, id: string) {
   }
 }
 
+/** Posts an answer, unless the school has removed its question while the student was at it. */
+async function postOrPass(address: Address, question: SessionQuestion) {
+  try {
+    return await post(address, question);
+  } catch (error) {
+    if (!(error instanceof Refused)) throw error;
+    const detail = await questionDetail({
+      question_id: question.id,
+      m_id: address.store_id,
+      practice_id: 0,
+      mode: "",
+    }).catch((reason: unknown) => {
+      if (reason instanceof Refused) return null;
+      throw reason;
+    });
+    if (detail === false || hasRecord(detail)) throw error;
+    return undefined;
+  }
+}
+
 /** What the student has not touched must not replace a recorded answer that the screen doesn't show. */
 function wouldErase(question: SessionQuestion): boolean {
   return (
@@ -259,7 +311,7 @@ export async function sendUnsent(
     (id) => !known.has(id) && !mayWait({ id }),
   );
   const posts = [
-    ...waiting.map((question) => () => post(address, question)),
+    ...waiting.map((question) => () => postOrPass(address, question)),
     ...others.map((id) => () => postKept(address, id)),
   ];
   let accepted = true;

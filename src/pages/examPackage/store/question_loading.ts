@@ -12,7 +12,7 @@ import { hasRecord } from "@/common/utils/has_record";
 import { sameValue } from "@/common/utils/same_value";
 import { getNetworkType, networkReturns } from "@/platform/network";
 import { toRaw } from "vue";
-import { isUnsent, restoreKept } from "./answers";
+import { isUnsent, restoreKept, yieldHalfAnswer } from "./answers";
 import { tellFailure } from "./failures";
 import {
   isEmptyInput,
@@ -77,6 +77,7 @@ function mergeDetail(
   const isMaterial = detail.type === materialType;
   // An empty recorded answer is none.
   const { answer: recorded } = detail.user_answer ?? {};
+  yieldHalfAnswer(store, question, recorded);
   // Of an answer sent from here the reply may be older.
   const isKnown = question.given && question.recorded;
   if (!isEmptyInput(recorded) && !isKnown) question.recorded = recorded;
@@ -311,6 +312,21 @@ export async function loadBegunMaterials(
       if (left === others && next.some(isPlain)) return true;
     }
   }
+  return true;
+}
+
+/** What was refused once may be there by now: whoever hands in should not miss it. */
+export async function askForGone(store: TestPaperStore): Promise<boolean> {
+  const { rawList } = store;
+  const gone = rawList.filter(({ isGone }) => isGone);
+  const ask = (question: SessionQuestion) =>
+    fetchDetail(store, question).catch((error: unknown) => {
+      if (error instanceof Refused) return null;
+      throw error;
+    });
+  const details = await Promise.all(gone.map(ask));
+  if (details.includes(false) || store.rawList !== rawList) return false;
+  for (const detail of details) if (detail) merge(store, detail);
   return true;
 }
 

@@ -14,6 +14,8 @@ interface KeptAnswer {
   sent: boolean;
   /** The student is still at it. */
   isHalf?: boolean;
+  /** It has been held back for that, while the server had none: one that the server has by now is from elsewhere. */
+  isHeld?: boolean;
   /** Whose it is, as far as that was known: it goes when the account is deleted. */
   student?: Id;
 }
