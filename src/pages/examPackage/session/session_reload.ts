@@ -49,13 +49,14 @@ function readSessions(): KeptSessions {
 /** Without what the server will tell again. */
 function stripped(question: SessionQuestion): SessionQuestion {
   const { id, input, blanks, state, given, recorded, has_input } = question;
-  const { is_correct, material_id, score, materials } = question;
+  const { posted, is_correct, material_id, score, materials } = question;
   return {
     id,
     input,
     blanks,
     state: input ? state : undefined,
     given,
+    posted,
     recorded,
     has_input,
     is_correct,

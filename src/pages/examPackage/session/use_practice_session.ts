@@ -13,7 +13,11 @@ import {
 import { computed, onScopeDispose, ref, toRaw } from "vue";
 import { holdHalfAnswers, sendUnsent } from "../store/answers";
 import { reopen } from "../store/hand_in";
-import { bringQuestion, doubtLocked } from "../store/question_loading";
+import {
+  bringQuestion,
+  doubtLocked,
+  renewHeld,
+} from "../store/question_loading";
 import {
   useTestPaperStore,
   type TestPaperState,
@@ -110,6 +114,7 @@ export function usePracticeSession(
     }
     if (store.showsAnswers || checksEach()) doubtLocked(store);
     void store.getTestPaperData();
+    void renewHeld(store);
   });
   onPageHide(() => {
     left = true;

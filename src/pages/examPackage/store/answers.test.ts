@@ -12,7 +12,7 @@ import {
   restoreKept,
   sendUnsent,
 } from "./answers";
-import { loadBegunMaterials } from "./question_loading";
+import { loadBegunMaterials, renewHeld } from "./question_loading";
 import type { SessionQuestion } from "./records";
 import { useTestPaperStore, type TestPaperState } from "./testPaperStore";
 
@@ -304,15 +304,34 @@ test("half an answer waits on the phone, and gives way to one that was completed
   }
 });
 
-test("a question that is removed while it is answered holds up nobody, any other refusal does", async () => {
-  const store = session([choice(["A"])]);
-  const refusal = new errors.Refused("稍后再试");
-  vi.mocked(api.questionAnswer).mockRejectedValue(refusal);
-  const ask = vi.spyOn(api, "questionDetail");
-  ask.mockResolvedValue(detail(1, {}));
-  await expect(sendUnsent(store)).rejects.toBe(refusal);
-  ask.mockResolvedValue(null as never);
-  expect(await sendUnsent(store)).toBe("sent");
+test("what is ticked after a lost reply is not taken for less than the server has", async () => {
+  const store = session([{ id: 1, type: 2 }], {
+    sessionInfo: { practicemode: 2 },
+  });
+  const [question] = store.rawList as [SessionQuestion];
+  vi.mocked(api.questionAnswer).mockRejectedValueOnce(
+    new Error("网络请求异常"),
+  );
+  giveAnswer(store, question, ["A"], "DOING");
+  await store.swipersubmit(1, 0);
+  giveAnswer(store, question, ["A", "B"], "DOING");
+  await sendUnsent(store, undefined, holdHalfAnswers(store));
+  const user_answer = { answer: ["A"] };
+  vi.spyOn(api, "questionDetail").mockResolvedValue(detail(1, { user_answer }));
+  await store.getTestPaperData();
+  expect(question).toMatchObject({ input: ["A", "B"], state: "DOING" });
+});
+
+test("half an answer gives way also where the practice has stayed open at another question", async () => {
+  const store = session([{ id: 2 }, { id: 1, type: 2 }]);
+  const half = store.rawList[1] as SessionQuestion;
+  giveAnswer(store, half, ["A"], "DOING");
+  await sendUnsent(store, undefined, holdHalfAnswers(store));
+  const user_answer = { answer: ["A", "C"] };
+  vi.spyOn(api, "questionDetail").mockResolvedValue(detail(1, { user_answer }));
+  await renewHeld(store);
+  await sendUnsent(store);
+  expect(held.has(1)).toBe(false);
 });
 
 test("answers never go out in another student's login", async () => {

@@ -1,13 +1,8 @@
 /** Carries the answers of a practice session to the server. */
 import { muteAnswers } from "@/common/api/install_http";
-import {
-  questionAnswer,
-  questionDetail,
-  questionGetAnswerResult,
-} from "@/common/api/question";
+import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
-import { hasRecord } from "@/common/utils/has_record";
 import { sameValue } from "@/common/utils/same_value";
 import { tellFailure } from "./failures";
 import { isEmptyInput, materialType, type SessionQuestion } from "./records";
@@ -87,9 +82,9 @@ export function holdHalfAnswers(
 ): (question: SessionQuestion) => boolean {
   const { testResId } = store;
   const answers = keptAnswers(testResId);
-  for (const { id, recorded } of withParts(store)) {
+  for (const { id, recorded, posted } of withParts(store)) {
     const kept = answers[id];
-    if (kept?.isHalf && isEmptyInput(recorded)) {
+    if (kept?.isHalf && !posted && isEmptyInput(recorded)) {
       keepOnDevice(testResId, id, { ...kept, isHeld: true });
     }
   }
@@ -150,6 +145,7 @@ async function post(address: Address, question: SessionQuestion) {
     await before?.catch(() => undefined);
     checkStudent(address);
     const answer = [...(question.input ?? [])];
+    question.posted = true;
     const reply = await questionAnswer({
       question_id: question.id,
       practice_id,
@@ -199,26 +195,6 @@ async function postKept(address: Address, id: string) {
     if (isRefused && refused.has(key)) return;
     if (isRefused) refused.add(key);
     throw error;
-  }
-}
-
-/** Posts an answer, unless the school has removed its question while the student was at it. */
-async function postOrPass(address: Address, question: SessionQuestion) {
-  try {
-    return await post(address, question);
-  } catch (error) {
-    if (!(error instanceof Refused)) throw error;
-    const detail = await questionDetail({
-      question_id: question.id,
-      m_id: address.store_id,
-      practice_id: 0,
-      mode: "",
-    }).catch((reason: unknown) => {
-      if (reason instanceof Refused) return null;
-      throw reason;
-    });
-    if (detail === false || hasRecord(detail)) throw error;
-    return undefined;
   }
 }
 
@@ -311,7 +287,7 @@ export async function sendUnsent(
     (id) => !known.has(id) && !mayWait({ id }),
   );
   const posts = [
-    ...waiting.map((question) => () => postOrPass(address, question)),
+    ...waiting.map((question) => () => post(address, question)),
     ...others.map((id) => () => postKept(address, id)),
   ];
   let accepted = true;

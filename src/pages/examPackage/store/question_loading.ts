@@ -22,6 +22,7 @@ import {
   type SessionQuestion,
 } from "./records";
 import type { TestPaperStore } from "./testPaperStore";
+import { keptAnswers } from "./unsent_answers";
 
 function detailMode(
   store: TestPaperStore,
@@ -328,6 +329,21 @@ export async function askForGone(store: TestPaperStore): Promise<boolean> {
   if (details.includes(false) || store.rawList !== rawList) return false;
   for (const detail of details) if (detail) merge(store, detail);
   return true;
+}
+
+/** Half an answer that was held back here may have been completed on another phone meanwhile. */
+export async function renewHeld(store: TestPaperStore): Promise<void> {
+  const { rawList, currentData, testResId } = store;
+  const kept = keptAnswers(testResId);
+  const isHeld = ({ id }: SessionQuestion) => !!kept[id]?.isHeld;
+  for (const question of rawList) {
+    // The one in front is asked for anyway.
+    if (question === currentData) continue;
+    if (![question, ...(question.materials ?? [])].some(isHeld)) continue;
+    const detail = await fetchDetail(store, question).catch(() => null);
+    if (store.rawList !== rawList) return;
+    if (detail) merge(store, detail);
+  }
 }
 
 /** Loads the current question, and throws what goes wrong. */
