@@ -220,7 +220,7 @@ test.each([
       const again = ["取消支付", "继续支付", ...payments.slice(1)];
       for (const name of ["提交订单", "立即支付", ...again])
         await tap(page, name);
-      await page.getByText("支付成功").waitFor();
+      await page.getByRole("alertdialog", { name: "支付成功" }).waitFor();
     },
     end: /MyOrderListPage/,
   },

@@ -120,6 +120,23 @@ test("a wallet that could not be read is not called empty, but asked for again",
   expect(confirm).toHaveBeenCalledExactlyOnceWith("yue");
 });
 
+test("a confirmation that waits for the wallet ends with its sheet, and pays in no other way", async () => {
+  await openPage({ amount: 68 });
+  const choose = (row: number) =>
+    document.querySelectorAll<HTMLButtonElement>("[role=radio]")[row]?.click();
+  choose(0);
+  await vi.advanceTimersByTimeAsync(600);
+  vi.mocked(walletMyWallet).mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 3000));
+    return { user_money: 5 };
+  });
+  pay();
+  await reopen();
+  choose(1);
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(confirm).not.toHaveBeenCalled();
+});
+
 test("a quick row of taps that opened the sheet does not pay", async () => {
   await openPage({ os: "ios" });
   for (let taps = 0; taps < 3; taps++) {
