@@ -108,5 +108,7 @@ test.each([
     await expect
       .poll(() => journey.bodies(path).at(-1))
       .toMatchObject({ pay_type: "yue" });
+    // Replies that are still on their way end with the phone.
+    await page.unrouteAll({ behavior: "ignoreErrors" });
   },
 );
