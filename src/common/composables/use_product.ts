@@ -27,7 +27,7 @@ export function useOffered<T extends { id: Id; name: string }>(
   let latest = 0;
 
   /** False when no newer product has come of it. */
-  async function load(tell: typeof alertError | undefined): Promise<boolean> {
+  async function load(isQuiet: boolean): Promise<boolean> {
     const mine = ++latest;
     isLoading.value = true;
     try {
@@ -38,8 +38,8 @@ export function useOffered<T extends { id: Id; name: string }>(
       if (!keepsTitle) page.title = reply.name;
       return true;
     } catch (error) {
-      if (mine !== latest || !tell) return false;
-      await tell(error);
+      if (mine !== latest || isQuiet) return false;
+      await alertError(error);
       // There is nothing to see here without the product.
       if (!product.value && page === topPage()) goBack();
       return false;
@@ -48,9 +48,9 @@ export function useOffered<T extends { id: Id; name: string }>(
     }
   }
 
-  const reload = () => load(alertError);
+  const reload = () => load(false);
   /** By itself: nobody hears of it when it fails. */
-  const refresh = () => load(undefined);
+  const refresh = () => load(true);
 
   onPageShow(reload);
   onStudentChange(() => {

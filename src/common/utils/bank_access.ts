@@ -32,6 +32,16 @@ export async function offerMembership(confirmColor?: string): Promise<void> {
   if (joins) authOpenPage(memberCentre);
 }
 
+/** Whether the student's membership opens this. Undefined when the request layer has refused to tell. */
+export async function isOpenToMember(
+  key: MemberPrivilege,
+): Promise<boolean | undefined> {
+  const level = await stayOnPage()(
+    questionIsGoOpenLevel({ m_id: merchantId(), key }),
+  );
+  return level === false ? undefined : Number(level) !== 0;
+}
+
 /**
  * Whether the student may go on; otherwise the way to the bank or to a membership has been offered. Failures are
  * thrown, as `useBusy` expects them.
@@ -61,11 +71,7 @@ export async function ensureBankAccess({
     goLogin();
     return false;
   }
-  const level = await stayOnPage()(
-    questionIsGoOpenLevel({ m_id: merchantId(), key }),
-  );
-  if (level === false) return false;
-  if (Number(level) !== 0) return true;
-  await offerMembership(confirmColor);
-  return false;
+  const isOpen = await isOpenToMember(key);
+  if (isOpen === false) await offerMembership(confirmColor);
+  return isOpen === true;
 }

@@ -99,7 +99,8 @@ export function usePracticeSession(
   void load();
 
   /** Whether each answer is checked, explained and final by itself; a running exam has no analyses to show. */
-  const checksEach = () =>
+  const explains = () =>
+    store.showsAnswers ||
     !!policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
 
   /* On return the paper stays as it is; what was locked may have been bought meanwhile. */
@@ -112,7 +113,7 @@ export function usePracticeSession(
       void load();
       return;
     }
-    if (store.showsAnswers || checksEach()) doubtLocked(store);
+    if (explains()) doubtLocked(store);
     void store.getTestPaperData();
     void renewHeld(store);
   });
@@ -121,8 +122,7 @@ export function usePracticeSession(
     if (!isMine.value) return;
     keepSession(store, page);
     // Where half an answer would be final, it waits until the student is done with it.
-    const isFinal = checksEach() || store.showsAnswers;
-    const mayWait = isFinal ? holdHalfAnswers(store) : undefined;
+    const mayWait = explains() ? holdHalfAnswers(store) : undefined;
     sendUnsent(store, undefined, mayWait).catch(() => undefined);
   });
   /* The app may start afresh right after a login has ended. */
