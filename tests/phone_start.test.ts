@@ -40,3 +40,18 @@ test("the app starts although the phone owes it answers", async () => {
     })
     .toBe(1);
 });
+
+test("a web view that is too old is told so, by the number of its engine", async () => {
+  const { page } = await open(undefined, {
+    prepare: (page) =>
+      page.addInitScript(() => {
+        const userAgent = navigator.userAgent.replace(
+          /Chrome\/\d+/,
+          "Chrome/99",
+        );
+        Object.defineProperty(navigator, "userAgent", { value: userAgent });
+      }),
+  });
+  await page.getByText("请先更新系统组件").waitFor();
+  expect(journey.app.server.school.received).toEqual([]);
+});
