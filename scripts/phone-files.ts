@@ -17,6 +17,13 @@ const upgrade = {
   injectTo: "head",
 } as const;
 
+/** Android's web views would say `https://localhost/`, a foreign page to storage that lets only the school's show it. */
+const tellNoAddress = {
+  tag: "meta",
+  attrs: { name: "referrer", content: "no-referrer" },
+  injectTo: "head",
+} as const;
+
 /**
  * Too old an engine can't read the app, so this comes before it, in words that each knows. Capacitor would ask for the
  * number of the web view's package, which some phones count from 1. iPhones name no Chrome.
@@ -53,7 +60,11 @@ export function phoneFiles(): Plugin {
       order: "pre",
       handler: (html) => ({
         html: html.replace("/src/main.ts", "/src/main.phone.ts"),
-        tags: [refuseOldEngines, ...(phone.hasPlainServer ? [] : [upgrade])],
+        tags: [
+          refuseOldEngines,
+          tellNoAddress,
+          ...(phone.hasPlainServer ? [] : [upgrade]),
+        ],
       }),
     },
     generateBundle() {
