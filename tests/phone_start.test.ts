@@ -88,3 +88,13 @@ test("the installed app is offered a newer one, and insists only if it can be ha
   expect(request.url()).toBe("https://apps.example/cn/app/id1");
   expect(await update.count()).toBe(1);
 });
+
+test("an iPhone's keyboard has the bar that puts it away", async () => {
+  const { asked } = await open(undefined, {
+    ios: true,
+    native: { Keyboard: { setAccessoryBarVisible: () => undefined } },
+  });
+  await expect
+    .poll(() => asked("Keyboard", "setAccessoryBarVisible"))
+    .toEqual([{ isVisible: true }]);
+});
