@@ -11,15 +11,8 @@ const config: CapacitorConfig = {
     ...Object.keys(dependencies),
     ...phone.packages.map(({ name }) => name),
   ],
-  server: {
-    cleartext: phone.hasPlainServer,
-    // Only for Android: iPhones also open it when a page is left while it loads.
-    errorPath: process.argv.includes("android")
-      ? "old_web_view.html"
-      : undefined,
-  },
+  server: { cleartext: phone.hasPlainServer },
   android: {
-    minWebViewVersion: phone.oldest.webView,
     path: `${phone.folder}/android`,
     allowMixedContent: phone.hasPlainServer,
   },

@@ -17,6 +17,26 @@ const upgrade = {
   injectTo: "head",
 } as const;
 
+/** Android's web views would say `https://localhost/`, a foreign page to storage that lets only the school's show it. */
+const tellNoAddress = {
+  tag: "meta",
+  attrs: { name: "referrer", content: "no-referrer" },
+  injectTo: "head",
+} as const;
+
+/**
+ * Too old an engine can't read the app, so this comes before it, in words that each knows. Capacitor would ask for the
+ * number of the web view's package, which some phones count from 1. iPhones name no Chrome.
+ */
+const refuseOldEngines = {
+  tag: "script",
+  children: `
+      var engine = /Chrome\\/(\\d+)/.exec(navigator.userAgent);
+      if (engine && engine[1] < ${phone.oldest.webView}) location.replace("old_web_view.html");
+    `,
+  injectTo: "head-prepend",
+} as const;
+
 /**
  * Builds the app for phones: where `src/platform/phone/` has a file of the same name, it takes the place of the
  * browser's, for everybody but its neighbours there.
@@ -26,7 +46,7 @@ export function phoneFiles(): Plugin {
   return {
     name: "phone-files",
     enforce: "pre",
-    // Phones keep their web view longer than computers their browser. `capacitor.config.ts` refuses older ones.
+    // Phones keep their web view longer than computers their browser.
     config: () => ({ build: { target: [`chrome${webView}`, `ios${ios}`] } }),
     async resolveId(source, importer, options) {
       if (!importer || importer.includes(`${platform}phone/`)) return null;
@@ -40,7 +60,11 @@ export function phoneFiles(): Plugin {
       order: "pre",
       handler: (html) => ({
         html: html.replace("/src/main.ts", "/src/main.phone.ts"),
-        tags: phone.hasPlainServer ? [] : [upgrade],
+        tags: [
+          refuseOldEngines,
+          tellNoAddress,
+          ...(phone.hasPlainServer ? [] : [upgrade]),
+        ],
       }),
     },
     generateBundle() {

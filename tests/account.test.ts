@@ -312,30 +312,17 @@ test("feedback arrives whole, and once", async () => {
   ]);
 });
 
-test("the settings offer a newer version, and say when there is none", async () => {
-  const page = await journey.open(settingsPage);
-  const check = page.getByRole("button", { name: "检查更新" });
-  await check.click();
-  await page.getByText("已经是最新版本").waitFor();
-  await page.getByRole("button", { name: "确定" }).click();
+test("in a browser the app is always the newest", async () => {
   journey.app.server.interfere.set("/index/checkVersion", () => ({
     id: 5,
-    url: "http://example.com/app",
+    url: "https://example.com/app",
     desc: "修复了一些问题",
     force: "1",
   }));
-  await check.click();
-  await page.getByText("修复了一些问题").waitFor();
-  expect(await page.getByRole("button", { name: "稍后再说" }).count()).toBe(0);
-  // Over an open line anybody could hand the phone another app.
-  await page.context().route(/example\.com/, (route) => route.fulfill());
-  const [request] = await Promise.all([
-    page
-      .context()
-      .waitForEvent("request", (each) => each.isNavigationRequest()),
-    page.getByRole("button", { name: "立即更新" }).click(),
-  ]);
-  expect(request.url()).toBe("https://example.com/app");
+  const page = await journey.open(settingsPage);
+  await page.getByRole("button", { name: "检查更新" }).click();
+  await page.getByText("已经是最新版本").waitFor();
+  expect(await page.getByText("修复了一些问题").count()).toBe(0);
 });
 
 test("a deleted account is nobody's: its number makes a new one", async () => {

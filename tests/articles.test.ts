@@ -25,6 +25,41 @@ test("a shared article shows its beginning, what unlocks it, and leads to others
   await page.getByText("欢迎来到启明网校").waitFor();
 });
 
+test("pictures from WeChat's articles are asked for without telling who asks", async () => {
+  const picture = (host: string) => `https://${host}/a.png`;
+  const hosts = ["mmbiz.qpic.cn", "school.example"];
+  const { interfere } = journey.app.server;
+  interfere.set("/article/recommend", () =>
+    hosts.map((host, id) => ({
+      id,
+      title: host,
+      img: `${picture(host)}?cover`,
+    })),
+  );
+  interfere.set("/article/detail", async (_, answer) => ({
+    ...((await answer()) as object),
+    content: hosts.map((host) => `<img src="${picture(host)}">`).join(),
+  }));
+  const asked = new Map<string, boolean>();
+  await journey.open(`${article}?id=1`, {
+    prepare: async (page) => {
+      await page.route(/a\.png/, (route) => {
+        const request = route.request();
+        asked.set(request.url(), "referer" in request.headers());
+        return route.abort();
+      });
+    },
+  });
+  await expect
+    .poll(() => Object.fromEntries(asked))
+    .toEqual({
+      "https://mmbiz.qpic.cn/a.png": false,
+      "https://mmbiz.qpic.cn/a.png?cover": false,
+      "https://school.example/a.png": true,
+      "https://school.example/a.png?cover": true,
+    });
+});
+
 test("a comment is kept until it is sent, and goes to whom it was written for", async () => {
   const { interfere } = journey.app.server;
   const page = await journey.open(`${article}?id=1`, { signedIn: true });

@@ -54,7 +54,10 @@ test("a class says where it is and who comes, and is booked on its day", async (
   await page.unroute("**/map/**");
   await button(page, /查看地图/).click();
   await sheet.locator("img[src*=map_marker]").waitFor();
-  await sheet.locator("img[src*='/map/']").first().waitFor();
+  const tile = sheet.locator("img[src*='/map/']").first();
+  await tile.waitFor();
+  // Also where the app keeps its address from others.
+  expect(await tile.getAttribute("referrerpolicy")).toMatch(/origin/);
   // A tap beside the sheet is none on its cross.
   await page.mouse.click(200, 60);
   await button(page, "关闭").click();

@@ -129,3 +129,30 @@ it.each([
     expect(await gap()).toBeLessThan(50);
   },
 );
+
+const iPhone =
+  "Mozilla/5.0 (iPhone; CPU iPhone OS 17_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko)";
+
+it("lets two fingers enlarge it in the apps that iPhones open links in", async () => {
+  const agents = {
+    [`${iPhone} Version/17.5 Mobile/15E148 Safari/604.1`]: true,
+    // The school's own app.
+    [`${iPhone} Mobile/15E148`]: true,
+    [`${iPhone} Mobile/15E148 MicroMessenger/8.0.49(0x18003137) NetType/WIFI`]: false,
+    [`${iPhone} Mobile/15E148 QQ/9.0.60.620 V1_IPH_SQ_9.0.60_1_APP_A`]: false,
+    [`${iPhone} Mobile/21F79 AliApp(DingTalk/7.5.20) com.laiwang.DingTalk`]: false,
+    [`${iPhone} Version/17.0 MQQBrowser/15.1 Mobile/15E148 Safari/604.1 QBWebViewUA/2`]: false,
+  };
+  const page = await journey.open();
+  const phone = await page.context().newCDPSession(page);
+  const kept: Record<string, boolean> = {};
+  for (const userAgent of Object.keys(agents)) {
+    await phone.send("Emulation.setUserAgentOverride", { userAgent });
+    await page.reload();
+    const content = await page
+      .locator("meta[name=viewport]")
+      .getAttribute("content");
+    kept[userAgent] = /maximum-scale=1/.test(content ?? "");
+  }
+  expect(kept).toEqual(agents);
+});

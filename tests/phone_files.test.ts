@@ -204,7 +204,7 @@ test.each([
   await close(page, text);
 });
 
-test("pictures and sounds with http: addresses are fetched over https:", async () => {
+test("pictures and sounds with http: addresses are fetched over https:, and not told who asks", async () => {
   const files = ["a.png", "b.mp3"].map((name) => `//files.example/${name}`);
   journey.app.server.interfere.set("/Clock/workInfo", () => ({
     work_content: "作业",
@@ -216,7 +216,8 @@ test("pictures and sounds with http: addresses are fetched over https:", async (
     signedIn: true,
     prepare: async (page) => {
       await page.route(/files\.example/, (route) => {
-        fetched.add(route.request().url());
+        const { referer } = route.request().headers();
+        fetched.add((referer ?? "") + route.request().url());
         return route.abort();
       });
     },

@@ -146,17 +146,9 @@ test("Android's project has our name, links and packages, and asks for no more t
   expect(config.plugins.Phone.services).toEqual(services);
   expect(read(merged)).not.toContain("usesCleartextTraffic");
   expect(config.android.allowMixedContent).toBe(false);
-});
-
-test("only on Android, a web view that is too old opens a page that says so", async () => {
-  const android = await make("android");
-  const assets = "app/src/main/assets";
-  const config = JSON.parse(android(`${assets}/capacitor.config.json`));
-  expect(config.android.minWebViewVersion).toBeGreaterThanOrEqual(113);
-  const page = android(`${assets}/public/${config.server.errorPath}`);
-  expect(page).toContain("请先更新系统组件");
-  const ios = await make("ios");
-  expect(ios("App/App/capacitor.config.json")).not.toContain("errorPath");
+  // Some phones count their web views from 1, and all would be too old.
+  expect(config.android).not.toHaveProperty("minWebViewVersion");
+  expect(config.server).not.toHaveProperty("errorPath");
 });
 
 test("every resource that Android's project names is there", async () => {

@@ -1,4 +1,5 @@
 /** Sanitising depends on how a real browser reads HTML, so a real browser tests it. */
+import { resolve } from "node:path";
 import { chromium, type Browser, type Page } from "playwright-core";
 import { build } from "vite";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
@@ -11,6 +12,7 @@ beforeAll(async () => {
   const built = await build({
     configFile: false,
     logLevel: "error",
+    resolve: { alias: { "@": resolve("src") } },
     build: {
       write: false,
       lib: {

@@ -23,6 +23,9 @@ export function getDeviceInfo(): DeviceInfo {
   };
 }
 
+/** Browsers always have the newest app; an installed one can be told of a newer. */
+export const isInstalled: boolean = false;
+
 /** Design units, 750 to the width of the phone, in pixels. */
 export function unitsToPx(units: number): number {
   return (units * Math.min(innerWidth, 480)) / 750;

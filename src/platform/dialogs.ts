@@ -1,5 +1,6 @@
 /** Dialogs, toasts, the loading mask and the upgrade dialog. `DialogHost` draws what stands here. */
 import { shallowReactive } from "vue";
+import { httpToHttps, isWebAddress } from "./web";
 
 /** "dismiss": closed by the back key or Escape, which is neither of the buttons. */
 export type DialogResult = "confirm" | "cancel" | "dismiss";
@@ -111,5 +112,10 @@ export function showLoading(text = "加载中..."): () => void {
 }
 
 export function showUpgrade(offer: UpgradeOffer): void {
-  dialogState.upgrade = offer;
+  // Schools also name the page in Apple's shop by the address that opens it there.
+  const address = offer.url.trim().replace(/^itms(-apps)?s?:/i, "https:");
+  const isWhole = /^https?:\/\//i.test(address) && isWebAddress(address);
+  const url = isWhole ? httpToHttps(address) : "";
+  // Nobody gets past a forced offer that leads nowhere.
+  dialogState.upgrade = { ...offer, url, force: offer.force && isWhole };
 }

@@ -18,6 +18,7 @@ import { stayOnPage } from "@/common/utils/stay";
 import {
   getDeviceInfo,
   getPlatformAlias,
+  isInstalled,
   type PlatformAlias,
 } from "@/platform/device";
 import { showUpgrade } from "@/platform/dialogs";
@@ -176,7 +177,7 @@ export const useGlobalStore = defineStore("globalStore", {
       );
       const offer = (body as { data?: VersionInfo | null } | undefined)?.data;
       if (!offer) return undefined;
-      const isNewer = Number(offer.id) > 0;
+      const isNewer = isInstalled && Number(offer.id) > 0;
       if (isNewer) {
         showUpgrade({
           url: offer.url ?? "",

@@ -1,3 +1,4 @@
+import { isWechatPicture } from "@/platform/wechat_pictures";
 import createPurifier from "dompurify";
 import { fitRichTextImages } from "./format";
 
@@ -35,6 +36,9 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
   } else if (element.tagName === "IMG") {
     element.setAttribute("loading", "lazy");
     if (!element.hasAttribute("alt")) element.setAttribute("alt", "");
+    if (isWechatPicture(element.getAttribute("src") ?? "")) {
+      element.setAttribute("referrerpolicy", "no-referrer");
+    }
   }
 });
 

@@ -37,6 +37,8 @@ export async function drawMap(
     attribution: mapAttribution,
     minZoom: 4,
     maxZoom: 18,
+    // Their key may be good for the app's own address only, which phones tell no other server.
+    referrerPolicy: "strict-origin-when-cross-origin",
   })
     .on("tileload", () => (isBlank = false))
     .on("load", () => isBlank && onBlank())

@@ -6,6 +6,8 @@ import { callOtherApp, callService, isCancelled, untilBack } from "./services";
 
 export * from "../device";
 
+export const isInstalled = true;
+
 let info = browser.getDeviceInfo();
 
 export async function loadDeviceInfo(): Promise<void> {

@@ -1,3 +1,4 @@
+import { Keyboard } from "@capacitor/keyboard";
 import { readonly, ref } from "vue";
 
 /**
@@ -5,3 +6,11 @@ import { readonly, ref } from "vue";
  * plugin for the keyboard.
  */
 export const useKeyboardHeight = () => readonly(ref(0));
+
+/**
+ * Above the keyboard iPhones have a bar with "完成", in many a form the only way to put it away. The plugin hides it.
+ * Android has none, and refuses.
+ */
+export function showKeyboardBar(): void {
+  Keyboard.setAccessoryBarVisible({ isVisible: true }).catch(() => undefined);
+}
