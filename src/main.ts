@@ -8,7 +8,6 @@ import { routes } from "./pages";
 import { guardDoubleTaps } from "./platform/double_taps";
 import { startPages } from "./platform/page_history";
 import { configurePages } from "./platform/pages";
-import { showWechatPictures } from "./platform/wechat_pictures";
 
 const modules = import.meta.glob<{ default: object }>("./pages/**/*.vue");
 
@@ -25,5 +24,4 @@ configurePages({
 const app = createApp(App).use(createPinia()).use(installHttp);
 startPages();
 guardDoubleTaps();
-showWechatPictures();
 app.mount("#app");

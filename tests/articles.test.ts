@@ -29,13 +29,6 @@ test("pictures from WeChat's articles are asked for without telling who asks", a
   const picture = (host: string) => `https://${host}/a.png`;
   const hosts = ["mmbiz.qpic.cn", "school.example"];
   const { interfere } = journey.app.server;
-  interfere.set("/article/recommend", () =>
-    hosts.map((host, id) => ({
-      id,
-      title: host,
-      img: `${picture(host)}?cover`,
-    })),
-  );
   interfere.set("/article/detail", async (_, answer) => ({
     ...((await answer()) as object),
     content: hosts.map((host) => `<img src="${picture(host)}">`).join(),
@@ -54,9 +47,7 @@ test("pictures from WeChat's articles are asked for without telling who asks", a
     .poll(() => Object.fromEntries(asked))
     .toEqual({
       "https://mmbiz.qpic.cn/a.png": false,
-      "https://mmbiz.qpic.cn/a.png?cover": false,
       "https://school.example/a.png": true,
-      "https://school.example/a.png?cover": true,
     });
 });
 

@@ -1,5 +1,4 @@
 /** Sanitising depends on how a real browser reads HTML, so a real browser tests it. */
-import { resolve } from "node:path";
 import { chromium, type Browser, type Page } from "playwright-core";
 import { build } from "vite";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
@@ -12,7 +11,6 @@ beforeAll(async () => {
   const built = await build({
     configFile: false,
     logLevel: "error",
-    resolve: { alias: { "@": resolve("src") } },
     build: {
       write: false,
       lib: {

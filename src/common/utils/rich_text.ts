@@ -1,4 +1,3 @@
-import { isWechatPicture } from "@/platform/wechat_pictures";
 import createPurifier from "dompurify";
 import { fitRichTextImages } from "./format";
 
@@ -36,7 +35,8 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
   } else if (element.tagName === "IMG") {
     element.setAttribute("loading", "lazy");
     if (!element.hasAttribute("alt")) element.setAttribute("alt", "");
-    if (isWechatPicture(element.getAttribute("src") ?? "")) {
+    // Pasted from a WeChat article, which refuses its pictures to every page that tells its own address.
+    if (element.matches("[src*='.qpic.cn/']")) {
       element.setAttribute("referrerpolicy", "no-referrer");
     }
   }
