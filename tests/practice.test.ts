@@ -12,7 +12,7 @@ import {
   startPractice,
 } from "../sample-server/question_bank/study_record";
 import { Refusal } from "../sample-server/school";
-import { drawFinger, useJourney, logIn } from "./app";
+import { compose, drawFinger, useJourney, logIn } from "./app";
 
 const journey = useJourney();
 
@@ -158,6 +158,29 @@ test("whatever way the student moves, every answer arrives", async () => {
   const answers = heldAnswers();
   expect(questionIds().map((id) => answers.get(id))).toEqual(given);
   expect(journey.received("/question/submit")).toHaveLength(1);
+});
+
+test("letters typed on an iPhone's Chinese keyboard are the answer, however the student or the paper moves on", async () => {
+  const page = await openPractice(
+    `${examPackage}/paperExamPage?id=3021&product_id=501`,
+  );
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: /^第9题/ }).click();
+  await page.getByRole("button", { name: "点击添加你的答案" }).click();
+  await page.getByPlaceholder("请输入您的答案").click();
+  await compose(page, "cima");
+  await swipeByFinger(page, ".scroll");
+
+  await page.getByLabel("第1空的答案").click();
+  await compose(page, "cpa");
+  await page.evaluate(() => {
+    const now = Date.now.bind(Date);
+    Date.now = () => now() + 24 * 60 * 60_000;
+  });
+  await page.waitForURL(/TestReportPage/);
+  expect(
+    journey.bodies("/question/answer").map(({ answer }) => answer),
+  ).toEqual([["cima"], ["cpa"]]);
 });
 
 test("an answer given without a network survives a reload and goes out later", async () => {
