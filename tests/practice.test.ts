@@ -171,8 +171,16 @@ test("letters typed on an iPhone's Chinese keyboard are the answer, however the 
   await compose(page, "cima");
   await swipeByFinger(page, ".scroll");
 
-  await page.getByLabel("第1空的答案").click();
+  const first = page.getByLabel("第1空的答案");
+  await first.click();
   await compose(page, "cpa");
+  const before = await first.elementHandle();
+  await page.getByRole("tab", { name: "第2空" }).click();
+  // In the same field, iPhones would go on with the old letters.
+  expect(await before?.evaluate((field) => field.isConnected)).toBe(false);
+  // The keyboard is still there.
+  await page.getByLabel("第2空的答案").and(page.locator(":focus")).waitFor();
+  await compose(page, "acca");
   await page.evaluate(() => {
     const now = Date.now.bind(Date);
     Date.now = () => now() + 24 * 60 * 60_000;
@@ -180,7 +188,7 @@ test("letters typed on an iPhone's Chinese keyboard are the answer, however the 
   await page.waitForURL(/TestReportPage/);
   expect(
     journey.bodies("/question/answer").map(({ answer }) => answer),
-  ).toEqual([["cima"], ["cpa"]]);
+  ).toEqual([["cima"], ["cpa", "acca"]]);
 });
 
 test("an answer given without a network survives a reload and goes out later", async () => {
