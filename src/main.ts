@@ -8,6 +8,7 @@ import { routes } from "./pages";
 import { guardDoubleTaps } from "./platform/double_taps";
 import { startPages } from "./platform/page_history";
 import { configurePages } from "./platform/pages";
+import { joinPartedLetters } from "./platform/typing";
 
 const modules = import.meta.glob<{ default: object }>("./pages/**/*.vue");
 
@@ -24,4 +25,5 @@ configurePages({
 const app = createApp(App).use(createPinia()).use(installHttp);
 startPages();
 guardDoubleTaps();
+joinPartedLetters();
 app.mount("#app");

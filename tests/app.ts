@@ -196,6 +196,24 @@ export async function drawFinger(
   return () => touch("touchEnd");
 }
 
+/**
+ * Types into the field in focus, with a word still to be chosen. Until then, Chinese keyboards on iPhones part its
+ * letters by thin spaces.
+ */
+export async function compose(
+  page: Page,
+  letters: string,
+  between = "\u2006",
+): Promise<void> {
+  const text = [...letters].join(between);
+  const keyboard = await page.context().newCDPSession(page);
+  await keyboard.send("Input.imeSetComposition", {
+    text,
+    selectionStart: text.length,
+    selectionEnd: text.length,
+  });
+}
+
 /** What the student would send to a friend. */
 export async function sharedLink(page: Page): Promise<string> {
   // This phone has no share service of its own.

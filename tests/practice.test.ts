@@ -12,7 +12,7 @@ import {
   startPractice,
 } from "../sample-server/question_bank/study_record";
 import { Refusal } from "../sample-server/school";
-import { drawFinger, useJourney, logIn } from "./app";
+import { compose, drawFinger, useJourney, logIn } from "./app";
 
 const journey = useJourney();
 
@@ -158,6 +158,37 @@ test("whatever way the student moves, every answer arrives", async () => {
   const answers = heldAnswers();
   expect(questionIds().map((id) => answers.get(id))).toEqual(given);
   expect(journey.received("/question/submit")).toHaveLength(1);
+});
+
+test("letters typed on an iPhone's Chinese keyboard are the answer, however the student or the paper moves on", async () => {
+  const page = await openPractice(
+    `${examPackage}/paperExamPage?id=3021&product_id=501`,
+  );
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: /^第9题/ }).click();
+  await page.getByRole("button", { name: "点击添加你的答案" }).click();
+  await page.getByPlaceholder("请输入您的答案").click();
+  await compose(page, "cima");
+  await swipeByFinger(page, ".scroll");
+
+  const first = page.getByLabel("第1空的答案");
+  await first.click();
+  await compose(page, "cpa");
+  const before = await first.elementHandle();
+  await page.getByRole("tab", { name: "第2空" }).click();
+  // In the same field, iPhones would go on with the old letters.
+  expect(await before?.evaluate((field) => field.isConnected)).toBe(false);
+  // The keyboard is still there.
+  await page.getByLabel("第2空的答案").and(page.locator(":focus")).waitFor();
+  await compose(page, "acca");
+  await page.evaluate(() => {
+    const now = Date.now.bind(Date);
+    Date.now = () => now() + 24 * 60 * 60_000;
+  });
+  await page.waitForURL(/TestReportPage/);
+  expect(
+    journey.bodies("/question/answer").map(({ answer }) => answer),
+  ).toEqual([["cima"], ["cpa", "acca"]]);
 });
 
 test("an answer given without a network survives a reload and goes out later", async () => {

@@ -6,7 +6,7 @@ import { cardTerms, levelTerms } from "../sample-server/memberships";
 import { Refusal } from "../sample-server/school";
 import { addSampleOrders } from "../sample-server/shop/sample_orders";
 import type { OwnedProduct } from "../src/common/api/product";
-import { logIn, sharedLink, useJourney } from "./app";
+import { compose, logIn, sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const folder = "/pages/userPackage";
@@ -76,6 +76,17 @@ test("a code tapped twice is spent once, and what it brought is there", async ()
   await page.goBack();
   await line("初级会计实务").click();
   await page.waitForURL(/listPackage\/StudyCenterPage/);
+});
+
+test("a code typed on an iPhone's Chinese keyboard is the one that was given", async () => {
+  const page = await journey.open(codePage, { signedIn: true, ios: true });
+  await field(page).click();
+  await compose(page, "QMSEVERAL");
+  await redeem(page).click();
+  await page.getByText("兑换成功").waitFor();
+  expect(journey.bodies("/user/markingCode")).toMatchObject([
+    { code: "QMSEVERAL" },
+  ]);
 });
 
 test("whoever has left the page isn't taken to the log", async () => {

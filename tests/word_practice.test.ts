@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Page } from "playwright-core";
 import { findWord } from "../sample-server/vocabulary/books";
 import { Refusal } from "../sample-server/school";
-import { useJourney, type PhoneOptions } from "./app";
+import { compose, useJourney, type PhoneOptions } from "./app";
 
 const journey = useJourney();
 
@@ -156,22 +156,20 @@ test("a word is written exactly, its first try is kept, and haste skips none", a
   await page.waitForURL(/reviewOverPage/);
 });
 
-test("a word that the keyboard still holds in composition is answered as it stands", async () => {
+test("a word that the keyboard still holds in composition is answered as typed, and stays out of the next one", async () => {
   const page = await practise("wordmoxie");
-  await page.getByLabel("输入单词").click();
-  const keyboard = await page.context().newCDPSession(page);
-  const compose = (text: string) =>
-    keyboard.send("Input.imeSetComposition", {
-      text,
-      selectionStart: text.length,
-      selectionEnd: text.length,
-    });
+  const field = page.getByLabel("输入单词");
+  await field.click();
+  const before = await field.elementHandle();
   const words = [wordAt(0).name];
-  await compose(words[0] ?? "");
+  await compose(page, words[0] ?? "");
   await page.getByRole("button", { name: "确认" }).click();
   await at(page, "2/2");
+  // In the same field, iPhones would go on with the old letters.
+  expect(await before?.evaluate((input) => input.isConnected)).toBe(false);
+  // The keyboard is still there.
   words.push(wordAt(1).name);
-  await compose(words[1] ?? "");
+  await compose(page, words[1] ?? "", "");
   await page.keyboard.press("Enter");
   await page.waitForURL(/reviewOverPage/);
   expect(answers().map((answer) => answer.chose_index)).toEqual(words);
