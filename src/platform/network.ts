@@ -24,10 +24,9 @@ export interface HttpReply {
 /** Sends a request; a failed transport becomes an error with a message for the user. */
 async function send(url: string, init: RequestInit): Promise<Response> {
   try {
-    return await fetch(url, {
-      ...init,
-      signal: AbortSignal.timeout(networkTimeout),
-    });
+    // The browsers in some apps lack it: there a call lasts as long as the network lets it.
+    const signal = AbortSignal.timeout?.(networkTimeout);
+    return await fetch(url, { ...init, signal });
   } catch (error) {
     throw transportError(error);
   }
