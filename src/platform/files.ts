@@ -84,7 +84,7 @@ export async function uploadFile(options: {
   }
   // Object stores ignore every field after the file.
   form.append(options.name, file);
-  return sendForm(options.url, form);
+  return sendForm(options.url, form, file.size);
 }
 
 function nameIn({ pathname }: URL): string {
