@@ -145,11 +145,15 @@ test.each([
   ["video", "重试", `${lessonPage}?id=3030101&goodsId=303`],
   ["audio", "播放", `${lessonPage}?id=3030002&goodsId=303`],
 ] as const)(
-  "%s that breaks off goes on there",
+  "%s that breaks off, or that the phone loads anew, goes on there",
   async (kind, again, address) => {
     const page = await journey.open(address, { signedIn: true });
     await page.locator(`${kind}[src]`).waitFor({ state: "attached" });
     await playAt(page, 200);
+    await page
+      .locator(`${kind}[src]`)
+      .evaluate((player: HTMLMediaElement) => player.load());
+    await expect.poll(() => second(page, kind)).toBeGreaterThanOrEqual(200);
     await page
       .locator(`${kind}[src]`)
       .evaluate((player) => player.dispatchEvent(new Event("error")));
