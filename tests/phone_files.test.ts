@@ -194,10 +194,12 @@ test("a document that is still on its way outlasts a tap on another", async () =
       },
     },
   });
+  await page.clock.install();
   await page.getByText("slow.pdf").click();
   await expect.poll(() => finish).toBeDefined();
   await page.getByText("quick.pdf").click();
   await expect.poll(() => shown).toHaveLength(1);
+  await page.clock.fastForward(300_000);
   finish?.();
   await expect.poll(() => shown).toHaveLength(2);
   expect(shown).toEqual(["quick.pdf", "slow.pdf"]);
