@@ -90,6 +90,38 @@ test("a voice is recorded, sent, and heard by who asked", async () => {
     .toBeGreaterThan(0.4);
 });
 
+test("a phone that can't read its own recordings sends them as they are", async () => {
+  const page = await journey.open(mine(1, "tome"), {
+    signedIn: true,
+    ios: true,
+    prepare: async (page) => {
+      await page.addInitScript(() => {
+        const Recorder = MediaRecorder;
+        window.MediaRecorder = class extends Recorder {
+          constructor(stream: MediaStream, options?: MediaRecorderOptions) {
+            super(stream, { ...options, mimeType: "audio/mp4" });
+          }
+        };
+        OfflineAudioContext.prototype.decodeAudioData = async () => {
+          throw new DOMException("Decoding failed", "EncodingError");
+        };
+      });
+    },
+  });
+  await button(page, "回答问题").click();
+  await page.getByRole("tab", { name: "语音回答" }).click();
+  await press(page);
+  await page.mouse.up();
+  await button(page, "播放").click();
+  await button(page, "暂停").waitFor();
+  await button(page, "提交回答").click();
+  await page.getByText("你的回答已提交成功").waitFor();
+  const [answer] = sent();
+  expect(answer?.reply_audio).toMatch(/\.m4a$/);
+  const stored = await fetch(new URL(`${answer?.reply_audio}`, page.url()));
+  expect(stored.headers.get("content-type")).toBe("audio/mp4");
+});
+
 test("a recording ends after a minute, with a key, or not at all without a microphone", async () => {
   const page = await journey.open(mine(1, "tome"), { signedIn: true });
   await button(page, "回答问题").click();

@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { checkLedger } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
+import type { ArticleDetail } from "../src/common/api/article";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -49,6 +50,21 @@ test("pictures from WeChat's articles are asked for without telling who asks", a
       "https://mmbiz.qpic.cn/a.png": false,
       "https://school.example/a.png": true,
     });
+});
+
+test("a sound in an article doesn't play on under the next page", async () => {
+  journey.app.server.interfere.set("/article/detail", (_, answer) => ({
+    ...(answer() as ArticleDetail),
+    content: '<audio controls src="/media/a.mp3"></audio>',
+  }));
+  const page = await journey.open(`${article}?id=5`);
+  const sound = page.locator(".rich-text audio").first();
+  await sound.evaluate((player: HTMLMediaElement) => player.play());
+  await button(page, /面试试讲十分钟/).click();
+  await page.getByRole("heading", { name: /面试试讲/, level: 2 }).waitFor();
+  await expect
+    .poll(() => sound.evaluate((player: HTMLMediaElement) => player.paused))
+    .toBe(true);
 });
 
 test("a comment is kept until it is sent, and goes to whom it was written for", async () => {

@@ -116,6 +116,29 @@ test("a new course shows its lessons; one that can't be had leads back", async (
   await page.getByRole("button", { name: "去学习" }).waitFor();
 });
 
+test("a text closes when the school refuses it, not when its report gets lost", async () => {
+  const page = await journey.open(product, { signedIn: true });
+  await page.getByRole("button", { name: "去学习" }).click();
+  const lost = page.waitForEvent("requestfailed", (request) =>
+    request.url().endsWith("/study/log"),
+  );
+  await page.route("**/study/log", (route) => route.abort());
+  await lesson(page, "考情与题型分析").click();
+  await lost;
+  await page.getByText("先读大纲").waitFor();
+  await lesson(page, "备考时间表").click();
+  await page.locator("audio[src]").waitFor({ state: "attached" });
+
+  await page.unroute("**/study/log");
+  journey.app.server.interfere.set("/study/log", () => {
+    throw new Refusal("课程已过期");
+  });
+  await lesson(page, "考情与题型分析").click();
+  await page.getByText("课程已过期").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await page.getByRole("button", { name: "去学习" }).waitFor();
+});
+
 test("a lesson of a training camp goes on, and starts over once it was finished", async () => {
   const open = (id: number) =>
     journey.open(`${campPage}?id=${id}&goodsId=901&attr_id=9011`, {
@@ -145,11 +168,15 @@ test.each([
   ["video", "重试", `${lessonPage}?id=3030101&goodsId=303`],
   ["audio", "播放", `${lessonPage}?id=3030002&goodsId=303`],
 ] as const)(
-  "%s that breaks off goes on there",
+  "%s that breaks off, or that the phone loads anew, goes on there",
   async (kind, again, address) => {
     const page = await journey.open(address, { signedIn: true });
     await page.locator(`${kind}[src]`).waitFor({ state: "attached" });
     await playAt(page, 200);
+    await page
+      .locator(`${kind}[src]`)
+      .evaluate((player: HTMLMediaElement) => player.load());
+    await expect.poll(() => second(page, kind)).toBeGreaterThanOrEqual(200);
     await page
       .locator(`${kind}[src]`)
       .evaluate((player) => player.dispatchEvent(new Event("error")));

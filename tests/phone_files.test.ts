@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { refusal, usePhone } from "./phone";
+import { refusal, send, usePhone } from "./phone";
 
 const { journey, open } = usePhone();
 const homework =
@@ -79,8 +79,19 @@ async function chooseVideo(page: Page, buffer: Buffer): Promise<void> {
   await chooser.setFiles({ name: "讲解.mp4", mimeType: "video/mp4", buffer });
 }
 
-test("a video arrives whole, and nothing of it stays in the cache", async () => {
-  const { page, asked, files } = await open(homework, { signedIn: true });
+test("a video arrives whole however slowly, and nothing of it stays in the cache", async () => {
+  const { page, asked, files } = await open(homework, {
+    signedIn: true,
+    native: {
+      Phone: {
+        async send(request) {
+          if (request.file) await page.clock.fastForward(130_000);
+          return send(request, journey.app.url, files);
+        },
+      },
+    },
+  });
+  await page.clock.install();
   const video = Buffer.alloc(7_000_000, "moving pictures ");
   await chooseVideo(page, video);
   await page.getByText("讲解.mp4").waitFor();
@@ -183,10 +194,12 @@ test("a document that is still on its way outlasts a tap on another", async () =
       },
     },
   });
+  await page.clock.install();
   await page.getByText("slow.pdf").click();
   await expect.poll(() => finish).toBeDefined();
   await page.getByText("quick.pdf").click();
   await expect.poll(() => shown).toHaveLength(1);
+  await page.clock.fastForward(300_000);
   finish?.();
   await expect.poll(() => shown).toHaveLength(2);
   expect(shown).toEqual(["quick.pdf", "slow.pdf"]);

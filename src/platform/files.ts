@@ -26,13 +26,18 @@ export function registerFile(file: File): ChosenFile {
   };
 }
 
+const soundEndings: Record<string, string> = {
+  "audio/mpeg": "mp3",
+  "audio/mp4": "m4a",
+};
+
 /** Makes a file of a recorded sound, which comes as a `data:` address, for its upload. */
 export function registerSound(address: string): ChosenFile {
   const text = atob(address.slice(address.indexOf(",") + 1));
   const bytes = Uint8Array.from(text, (letter) => letter.charCodeAt(0));
-  return registerFile(
-    new File([bytes], "recording.mp3", { type: "audio/mpeg" }),
-  );
+  const type = /^data:([^;,]*)/.exec(address)?.[1] ?? "";
+  const ending = soundEndings[type] ?? type.split("/")[1];
+  return registerFile(new File([bytes], `recording.${ending}`, { type }));
 }
 
 function uniqueName(): string {
@@ -84,7 +89,7 @@ export async function uploadFile(options: {
   }
   // Object stores ignore every field after the file.
   form.append(options.name, file);
-  return sendForm(options.url, form);
+  return sendForm(options.url, form, file.size);
 }
 
 function nameIn({ pathname }: URL): string {

@@ -2,8 +2,13 @@
 
 export type NetworkType = "none" | "wifi" | "cellular" | "unknown";
 
-/** Time-outs of the app's calls, uploads and downloads. */
+/** Time-out of the app's calls. */
 export const networkTimeout = 60_000;
+/** Documents may be large, and nobody knows how large. */
+export const downloadTimeout = 600_000;
+/** Slow networks still carry 50 kB a second. */
+export const uploadTimeout = (size: number) =>
+  Math.max(networkTimeout, size / 50);
 
 export async function getNetworkType(): Promise<NetworkType> {
   return navigator.onLine ? "unknown" : "none";
@@ -22,12 +27,15 @@ export interface HttpReply {
 }
 
 /** Sends a request; a failed transport becomes an error with a message for the user. */
-async function send(url: string, init: RequestInit): Promise<Response> {
+async function send(
+  url: string,
+  init: RequestInit,
+  timeout = networkTimeout,
+): Promise<Response> {
   try {
-    return await fetch(url, {
-      ...init,
-      signal: AbortSignal.timeout(networkTimeout),
-    });
+    // The browsers in some apps lack it: there a call lasts as long as the network lets it.
+    const signal = AbortSignal.timeout?.(timeout);
+    return await fetch(url, { ...init, signal });
   } catch (error) {
     throw transportError(error);
   }
@@ -72,13 +80,18 @@ export async function sendJson(
   }
 }
 
-/** Sends a form and gives the status code. */
-export async function sendForm(url: string, form: FormData): Promise<number> {
-  return (await send(url, { method: "POST", body: form })).status;
+/** Sends a form with a file of so many bytes, and gives the status code. */
+export async function sendForm(
+  url: string,
+  form: FormData,
+  size: number,
+): Promise<number> {
+  const init = { method: "POST", body: form };
+  return (await send(url, init, uploadTimeout(size))).status;
 }
 
 export async function downloadFile(url: string): Promise<Blob> {
-  const response = await send(url, { method: "GET" });
+  const response = await send(url, { method: "GET" }, downloadTimeout);
   if (!response.ok) throw new Error("文件下载失败，请稍后重试");
   try {
     return await response.blob();

@@ -8,7 +8,10 @@ export { showMessage as tellRecorderFailure } from "./dialogs";
 export interface Recording {
   /** Settles when the recording has ended, also by the phone: a call may take the microphone away. */
   ended: Promise<unknown>;
-  /** Ends it and gives the sound: an MP3 as a `data:` address, which outlives the app in the storage. */
+  /**
+   * Ends it and gives the sound as a `data:` address, which outlives the app in the storage: an MP3, if the phone can
+   * read its own recordings.
+   */
   finish: () => Promise<string>;
   /** Ends it and forgets it. */
   cancel: () => void;
@@ -30,6 +33,9 @@ async function openMicrophone(): Promise<MediaStream> {
   }
 }
 
+/** A minute has to fit into the storage also as it was recorded. */
+const quality = { audioBitsPerSecond: 64_000 };
+
 const loadEncoder = () => import("./mp3");
 
 /** Fetches what recording needs, so that it can begin at once. */
@@ -45,7 +51,7 @@ export async function startRecording(): Promise<Recording> {
   const release = () => stream.getTracks().forEach((track) => track.stop());
   try {
     pausePlayer();
-    const recorder = new MediaRecorder(stream);
+    const recorder = new MediaRecorder(stream, quality);
     const parts: Blob[] = [];
     recorder.addEventListener("dataavailable", ({ data }) => parts.push(data));
     const ended = new Promise((resolve) =>
@@ -62,9 +68,10 @@ export async function startRecording(): Promise<Recording> {
       async finish() {
         end();
         await ended;
-        return toDataAddress(
-          await toMp3(new Blob(parts, { type: recorder.mimeType })),
-        );
+        const [type] = recorder.mimeType.split(";");
+        const recorded = new Blob(parts, { type });
+        if (!recorded.size) throw new Error("录音失败，请重试");
+        return toDataAddress(await toMp3(recorded).catch(() => recorded));
       },
     };
   } catch (error) {

@@ -4,8 +4,10 @@
 import { CapacitorHttp } from "@capacitor/core";
 import { Network } from "@capacitor/network";
 import {
+  downloadTimeout,
   networkTimeout,
   transportError,
+  uploadTimeout,
   type HttpReply,
   type NetworkType,
 } from "../network";
@@ -34,11 +36,14 @@ export async function networkReturns(): Promise<void> {
 }
 
 /** Phones measure each silence of a server by itself. What a page waits for ends here. */
-async function inTime<T>(answer: Promise<T>): Promise<T> {
+async function inTime<T>(
+  answer: Promise<T>,
+  limit = networkTimeout,
+): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const timeout = new Promise<never>((_, reject) => {
     const error = new DOMException("no answer", "TimeoutError");
-    timer = setTimeout(() => reject(error), networkTimeout);
+    timer = setTimeout(() => reject(error), limit);
   });
   try {
     return await Promise.race([answer, timeout]);
@@ -102,7 +107,7 @@ export async function sendForm(url: string, form: FormData): Promise<number> {
       headers: { "content-type": type },
       file,
     });
-    return (await inTime(answer)).status;
+    return (await inTime(answer, uploadTimeout(body.size))).status;
   } finally {
     dropFile({ path: file });
   }
@@ -115,7 +120,8 @@ export async function downloadToCache(
   url: string,
   path: string,
 ): Promise<string> {
-  const { file } = await inTime(bridge.download({ url: absolute(url), path }));
+  const answer = bridge.download({ url: absolute(url), path });
+  const { file } = await inTime(answer, downloadTimeout);
   if (!file) throw new Error(downloadFailed);
   return file;
 }

@@ -92,6 +92,8 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
             call.resolve(["status": answer.statusCode, "text": String(decoding: text, as: UTF8.self)])
         }
         if let file = call.getString("file").flatMap(URL.init(string:)) {
+            // Nothing arrives until a whole film has been sent. How long that may take is the page's to say.
+            request.timeoutInterval = 86_400
             URLSession.shared.uploadTask(with: request, fromFile: file, completionHandler: finish).resume()
         } else {
             request.httpBody = Data(call.getString("text", "").utf8)
