@@ -86,6 +86,16 @@ test("a finger scrolls back in a long text, and the page stays", async () => {
   await expect.poll(scrolled).toBeLessThan(300);
 });
 
+test("a picture that doesn't arrive is told of, since homework is handed in once", async () => {
+  const page = await journey.open(homework, { signedIn: true });
+  await page.route("**/object-store", (route) => route.abort());
+  await choose(page, "传图片", "a.gif");
+  await close(page, "上传失败");
+  await page.unroute("**/object-store");
+  await choose(page, "传图片", "a.gif");
+  await button(page, "删除图片1").waitFor();
+});
+
 test("a hand-in waits for the upload, and stops when that fails", async () => {
   let goOn = (_status: number) => {};
   const page = await journey.open(`${clockPage}?id=110104`, { signedIn: true });
