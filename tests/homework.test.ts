@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { afterEach, expect, test, vi } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { drawFinger, useJourney, logIn } from "./app";
+import { drawFinger, useJourney, logIn, type PhoneOptions } from "./app";
 
 const journey = useJourney();
 const camp = "/pages/userPackage/trainCampCenterPage";
@@ -189,14 +189,43 @@ test("handed-in files are shown by their kind, and only web addresses are opened
   await close(page, "电子书打开失败，请联系客服获取。");
 });
 
-async function openHandedIn(url: string): Promise<Page> {
+async function openHandedIn(
+  url: string,
+  options?: PhoneOptions,
+): Promise<Page> {
   journey.app.server.interfere.set("/Clock/workInfo", () => ({
     work_content: "作业",
     img_urls: [],
     my: { status: 1, content: "", file_url: [url] },
   }));
-  return journey.open(`${clockPage}?id=110104`, { signedIn: true });
+  return journey.open(`${clockPage}?id=110104`, {
+    signedIn: true,
+    ...options,
+  });
 }
+
+test("WeChat's browser, which downloads nothing, shows documents and says how a picture is saved", async () => {
+  const document = "https://files.school.example/notes.pdf";
+  const page = await openHandedIn(document, {
+    prepare: async (phone) => {
+      await phone.addInitScript(() =>
+        Object.defineProperty(navigator, "userAgent", {
+          value: `${navigator.userAgent} MicroMessenger/8.0.50`,
+        }),
+      );
+      await phone.route(document, (route) => route.fulfill({ body: "笔记" }));
+    },
+  });
+  await page.getByText(document).click();
+  await page.waitForURL(document);
+  await page.goBack();
+  await page.getByText(document).waitFor();
+
+  await page.goto(`${journey.app.url}#${homework}`);
+  await button(page, "查看图片").click();
+  await button(page, "保存图片").click();
+  await page.getByText("请长按图片保存").waitFor();
+});
 
 test.each([
   ["正确率100%.pdf", "正确率100%.pdf", `${encodeURI("正确率")}100%25.pdf`],
