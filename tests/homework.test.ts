@@ -14,13 +14,18 @@ const button = (page: Page, name: string) =>
   page.getByRole("button", { name, exact: true });
 const answer = (page: Page) => page.getByRole("textbox", { name: "我的作答" });
 
-async function choose(page: Page, way: string, name: string): Promise<void> {
+async function choose(
+  page: Page,
+  way: string,
+  name: string,
+  buffer: Buffer = Buffer.from("GIF89a"),
+): Promise<void> {
   const [chooser] = await Promise.all([
     page.waitForEvent("filechooser"),
     button(page, way).click(),
   ]);
-  const buffer = Buffer.from("GIF89a");
-  await chooser.setFiles({ name, mimeType: "image/gif", buffer });
+  const mimeType = name.endsWith(".jpg") ? "image/jpeg" : "image/gif";
+  await chooser.setFiles({ name, mimeType, buffer });
 }
 
 async function close(page: Page, text: string): Promise<void> {
@@ -84,6 +89,49 @@ test("a finger scrolls back in a long text, and the page stays", async () => {
   expect(await page.getByText("释放即可刷新").count()).toBe(0);
   await lift();
   await expect.poll(scrolled).toBeLessThan(300);
+});
+
+/** A photo whose left half is red. Its camera was held sideways, so that this half belongs above. */
+async function takePhoto(page: Page, size: { width: number; height: number }) {
+  const address = await page.evaluate((size) => {
+    const canvas = Object.assign(document.createElement("canvas"), size);
+    const pen = canvas.getContext("2d")!;
+    pen.fillStyle = "red";
+    pen.fillRect(0, 0, size.width / 2, size.height);
+    return canvas.toDataURL("image/jpeg", 1);
+  }, size);
+  const photo = Buffer.from(address.split(",")[1]!, "base64");
+  const turned = "ffe100224578696600004d4d002a00000008000101120003000000010006";
+  const mark = Buffer.from(`${turned}000000000000`, "hex");
+  return Buffer.concat([photo.subarray(0, 2), mark, photo.subarray(2)]);
+}
+
+test("photos go up as small as they stay readable, and upright", async () => {
+  const page = await journey.open(homework, { signedIn: true });
+  const uploaded = (place: number) =>
+    button(page, `查看图片${place}`)
+      .locator("img")
+      .evaluate(async (shown: HTMLImageElement) => {
+        await shown.decode();
+        const { naturalWidth: width, naturalHeight: height } = shown;
+        const canvas = document.createElement("canvas");
+        const pen = canvas.getContext("2d")!;
+        pen.drawImage(shown, 0, 0, 2, 2);
+        const [red = 0] = pen.getImageData(0, 0, 1, 1).data;
+        const [below = 0] = pen.getImageData(0, 1, 1, 1).data;
+        return { width, height, isUpright: red > 200 && below < 50 };
+      });
+  const photos = [
+    { taken: { width: 4000, height: 3000 }, width: 1440, height: 1920 },
+    // A long strip of writing.
+    { taken: { width: 6000, height: 1000 }, width: 1000, height: 6000 },
+  ];
+  for (const [index, { taken, ...size }] of photos.entries()) {
+    await choose(page, "传图片", "a.jpg", await takePhoto(page, taken));
+    expect(await uploaded(index + 1)).toEqual({ ...size, isUpright: true });
+  }
+  await choose(page, "传图片", "broken.jpg");
+  await button(page, "删除图片3").waitFor();
 });
 
 test("a picture that doesn't arrive is told of, since homework is handed in once", async () => {

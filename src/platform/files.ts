@@ -2,6 +2,7 @@
 import { sendForm } from "./network";
 import { fetchDocument } from "./open_file";
 import { currentVisit } from "./pages";
+import { shrinkPhoto } from "./shrink_photo";
 import { httpToHttps, isWebAddress } from "./web";
 
 export interface ChosenFile {
@@ -83,7 +84,7 @@ export async function uploadFile(options: {
     form.append(key, value);
   }
   // Object stores ignore every field after the file.
-  form.append(options.name, file);
+  form.append(options.name, await shrinkPhoto(file), file.name);
   return sendForm(options.url, form);
 }
 
