@@ -182,7 +182,11 @@ test("photos are enlarged by two fingers, leafed through and saved", async () =>
   }));
   const page = await journey.open(`${teacherPage}?id=7&shop_id=1`);
   await page.route("**/none.png", (route) => route.abort());
-  await button(page, "查看全部3张图片").click();
+  // A double tap, and the preview is still being fetched.
+  await button(page, "查看全部3张图片").evaluate((opener: HTMLElement) => {
+    opener.click();
+    opener.click();
+  });
   const preview = page.getByRole("dialog", { name: "图片预览" });
   const photo = preview.locator("img").first();
   const width = async () => (await photo.boundingBox())?.width;
