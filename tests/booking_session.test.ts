@@ -221,7 +221,7 @@ test("photos are enlarged by two fingers, leafed through and saved", async () =>
   );
   await button(page, "保存图片").click();
   await saved;
-  await leaf();
+  await page.keyboard.press("ArrowRight");
   await preview.getByText("图片加载失败").waitFor();
   await page.touchscreen.tap(195, 400);
   await preview.waitFor({ state: "detached" });
