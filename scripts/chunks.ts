@@ -39,6 +39,9 @@ const richText = /dompurify|[\\/]rich_text\.ts|[\\/]RichText\.vue/;
 /** They bring tabs of their own, and outweigh the order pages beside the few forms that have them. */
 const wheels = /[\\/]vant[\\/]es[\\/]picker[\\/]/;
 
+/** A few pages of words have them, and so has the preview of pictures, which opens everywhere. */
+const popups = /[\\/]vant[\\/]es[\\/](popup|overlay)[\\/]/;
+
 /** The folders of pages, as `<package>-<folder>`, that can't do without a module. */
 function findUsers(id: string, graph: ModuleGraph): Set<string> {
   const users = new Set<string>();
@@ -71,6 +74,7 @@ function findChunk(
   if (users.includes(phoneStart)) return [phoneStart, -1];
   const step = road.findIndex(({ folder }) => users.includes(folder));
   if (step === 0) return ["start", 0];
+  if (popups.test(id)) return ["popups", 5];
   if (users.length < 2) return [users[0] ?? "", 7];
   if (richText.test(id)) return ["rich-text", 2];
   if (step > 0) return [road[step]?.name ?? "", step === 1 ? 1 : 3];

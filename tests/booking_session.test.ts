@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { ScheduleSession } from "../src/common/api/schedule_types";
 import { dayAfter, dayText } from "../sample-server/dates";
-import { useJourney } from "./app";
+import { drawFinger, useJourney } from "./app";
 
 const journey = useJourney({ withBookings: true });
 const today = () => dayText(Date.now());
@@ -173,6 +173,61 @@ test("a timetable shows the classes of the chosen day, and more of them on deman
   await tomorrow.click();
   await rows(page).getByText("明天的课").waitFor();
   expect(await button(page, "预约明天的课").isDisabled()).toBe(true);
+});
+
+test("photos are enlarged by two fingers, leafed through and saved", async () => {
+  const photos = ["lake", "river", "none"].map(
+    (name) => `/pictures/campus/${name}.png`,
+  );
+  journey.app.server.interfere.set("/ScheduleTeacher/detail", (_, answer) => ({
+    ...(answer() as object),
+    head_imgs: photos,
+  }));
+  const page = await journey.open(`${teacherPage}?id=7&shop_id=1`);
+  await page.route("**/none.png", (route) => route.abort());
+  // A double tap, and the preview is still being fetched.
+  await button(page, "查看全部3张图片").evaluate((opener: HTMLElement) => {
+    opener.click();
+    opener.click();
+  });
+  const preview = page.getByRole("dialog", { name: "图片预览" });
+  const photo = preview.locator("img").first();
+  const width = async () => (await photo.boundingBox())?.width;
+  await expect.poll(width).toBe(390);
+
+  const phone = await page.context().newCDPSession(page);
+  for (const apart of [20, 30, 40]) {
+    await phone.send("Input.dispatchTouchEvent", {
+      type: apart === 20 ? "touchStart" : "touchMove",
+      touchPoints: [195 - apart, 195 + apart].map((x) => ({ x, y: 400 })),
+    });
+  }
+  await phone.send("Input.dispatchTouchEvent", {
+    type: "touchEnd",
+    touchPoints: [],
+  });
+  await expect.poll(width).toBe(2 * 390);
+
+  const leaf = async () => {
+    const right = { x: 380, y: 400 };
+    await (
+      await drawFinger(page, right, { x: 10, y: 400 })
+    )();
+  };
+  // To the edge of the photo, and on to the next.
+  await leaf();
+  await leaf();
+  await preview.getByText("2 / 3").waitFor();
+  const saved = page.waitForRequest(
+    (request) =>
+      request.resourceType() === "fetch" && request.url().endsWith(photos[1]!),
+  );
+  await button(page, "保存图片").click();
+  await saved;
+  await page.keyboard.press("ArrowRight");
+  await preview.getByText("图片加载失败").waitFor();
+  await page.touchscreen.tap(195, 400);
+  await preview.waitFor({ state: "detached" });
 });
 
 test("a teacher is followed, and no longer", async () => {

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { afterEach, expect, test, vi } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { drawFinger, useJourney, logIn } from "./app";
+import { drawFinger, useJourney, logIn, type PhoneOptions } from "./app";
 
 const journey = useJourney();
 const camp = "/pages/userPackage/trainCampCenterPage";
@@ -14,13 +14,18 @@ const button = (page: Page, name: string) =>
   page.getByRole("button", { name, exact: true });
 const answer = (page: Page) => page.getByRole("textbox", { name: "我的作答" });
 
-async function choose(page: Page, way: string, name: string): Promise<void> {
+async function choose(
+  page: Page,
+  way: string,
+  name: string,
+  buffer: Buffer = Buffer.from("GIF89a"),
+): Promise<void> {
   const [chooser] = await Promise.all([
     page.waitForEvent("filechooser"),
     button(page, way).click(),
   ]);
-  const buffer = Buffer.from("GIF89a");
-  await chooser.setFiles({ name, mimeType: "image/gif", buffer });
+  const mimeType = name.endsWith(".jpg") ? "image/jpeg" : "image/gif";
+  await chooser.setFiles({ name, mimeType, buffer });
 }
 
 async function close(page: Page, text: string): Promise<void> {
@@ -84,6 +89,59 @@ test("a finger scrolls back in a long text, and the page stays", async () => {
   expect(await page.getByText("释放即可刷新").count()).toBe(0);
   await lift();
   await expect.poll(scrolled).toBeLessThan(300);
+});
+
+/** A photo whose left half is red. Its camera was held sideways, so that this half belongs above. */
+async function takePhoto(page: Page, size: { width: number; height: number }) {
+  const address = await page.evaluate((size) => {
+    const canvas = Object.assign(document.createElement("canvas"), size);
+    const pen = canvas.getContext("2d")!;
+    pen.fillStyle = "red";
+    pen.fillRect(0, 0, size.width / 2, size.height);
+    return canvas.toDataURL("image/jpeg", 1);
+  }, size);
+  const photo = Buffer.from(address.split(",")[1]!, "base64");
+  const turned = "ffe100224578696600004d4d002a00000008000101120003000000010006";
+  const mark = Buffer.from(`${turned}000000000000`, "hex");
+  return Buffer.concat([photo.subarray(0, 2), mark, photo.subarray(2)]);
+}
+
+test("photos go up as small as they stay readable, and upright", async () => {
+  const page = await journey.open(homework, { signedIn: true });
+  const uploaded = (place: number) =>
+    button(page, `查看图片${place}`)
+      .locator("img")
+      .evaluate(async (shown: HTMLImageElement) => {
+        await shown.decode();
+        const { naturalWidth: width, naturalHeight: height } = shown;
+        const canvas = document.createElement("canvas");
+        const pen = canvas.getContext("2d")!;
+        pen.drawImage(shown, 0, 0, 2, 2);
+        const [red = 0] = pen.getImageData(0, 0, 1, 1).data;
+        const [below = 0] = pen.getImageData(0, 1, 1, 1).data;
+        return { width, height, isUpright: red > 200 && below < 50 };
+      });
+  const photos = [
+    { taken: { width: 4000, height: 3000 }, width: 1440, height: 1920 },
+    // A long strip of writing.
+    { taken: { width: 6000, height: 1000 }, width: 1000, height: 6000 },
+  ];
+  for (const [index, { taken, ...size }] of photos.entries()) {
+    await choose(page, "传图片", "a.jpg", await takePhoto(page, taken));
+    expect(await uploaded(index + 1)).toEqual({ ...size, isUpright: true });
+  }
+  await choose(page, "传图片", "broken.jpg");
+  await button(page, "删除图片3").waitFor();
+});
+
+test("a picture that doesn't arrive is told of, since homework is handed in once", async () => {
+  const page = await journey.open(homework, { signedIn: true });
+  await page.route("**/object-store", (route) => route.abort());
+  await choose(page, "传图片", "a.gif");
+  await close(page, "上传失败");
+  await page.unroute("**/object-store");
+  await choose(page, "传图片", "a.gif");
+  await button(page, "删除图片1").waitFor();
 });
 
 test("a hand-in waits for the upload, and stops when that fails", async () => {
@@ -179,14 +237,43 @@ test("handed-in files are shown by their kind, and only web addresses are opened
   await close(page, "电子书打开失败，请联系客服获取。");
 });
 
-async function openHandedIn(url: string): Promise<Page> {
+async function openHandedIn(
+  url: string,
+  options?: PhoneOptions,
+): Promise<Page> {
   journey.app.server.interfere.set("/Clock/workInfo", () => ({
     work_content: "作业",
     img_urls: [],
     my: { status: 1, content: "", file_url: [url] },
   }));
-  return journey.open(`${clockPage}?id=110104`, { signedIn: true });
+  return journey.open(`${clockPage}?id=110104`, {
+    signedIn: true,
+    ...options,
+  });
 }
+
+test("WeChat's browser, which downloads nothing, shows documents and says how a picture is saved", async () => {
+  const document = "https://files.school.example/notes.pdf";
+  const page = await openHandedIn(document, {
+    prepare: async (phone) => {
+      await phone.addInitScript(() =>
+        Object.defineProperty(navigator, "userAgent", {
+          value: `${navigator.userAgent} MicroMessenger/8.0.50`,
+        }),
+      );
+      await phone.route(document, (route) => route.fulfill({ body: "笔记" }));
+    },
+  });
+  await page.getByText(document).click();
+  await page.waitForURL(document);
+  await page.goBack();
+  await page.getByText(document).waitFor();
+
+  await page.goto(`${journey.app.url}#${homework}`);
+  await button(page, "查看图片").click();
+  await button(page, "保存图片").click();
+  await page.getByText("请长按图片保存").waitFor();
+});
 
 test.each([
   ["正确率100%.pdf", "正确率100%.pdf", `${encodeURI("正确率")}100%25.pdf`],

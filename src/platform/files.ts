@@ -2,6 +2,7 @@
 import { sendForm } from "./network";
 import { fetchDocument } from "./open_file";
 import { currentVisit } from "./pages";
+import { shrinkPhoto } from "./shrink_photo";
 import { httpToHttps, isWebAddress } from "./web";
 
 export interface ChosenFile {
@@ -88,8 +89,9 @@ export async function uploadFile(options: {
     form.append(key, value);
   }
   // Object stores ignore every field after the file.
-  form.append(options.name, file);
-  return sendForm(options.url, form, file.size);
+  const sent = await shrinkPhoto(file);
+  form.append(options.name, sent, file.name);
+  return sendForm(options.url, form, sent.size);
 }
 
 function nameIn({ pathname }: URL): string {

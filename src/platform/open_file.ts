@@ -1,4 +1,5 @@
 import { downloadFile } from "./network";
+import { isWeChat } from "./web";
 
 /** Hands a file to whatever opens its kind, or keeps it among the downloads. */
 export async function openFile(file: Blob, name: string): Promise<void> {
@@ -12,11 +13,18 @@ export async function openFile(file: Blob, name: string): Promise<void> {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
+/** At its own address a web page from the app's host would run as a part of the app, too. */
+const isHarmless = ({ origin, pathname }: URL) =>
+  origin !== location.origin || /\.(pdf|docx?|xlsx?|pptx?)$/i.test(pathname);
+
 /** Downloads a file, and gives the function that opens it. */
 export async function fetchDocument(
   url: string,
   name: string,
 ): Promise<() => Promise<void>> {
+  if (isWeChat() && isHarmless(new URL(url))) {
+    return async () => location.assign(url);
+  }
   const file = await downloadFile(url);
   return () => openFile(file, name);
 }

@@ -1,15 +1,13 @@
 import { Camera, CameraResultType, CameraSource } from "@capacitor/camera";
 import * as browser from "../files";
 import { registerFile, type ChosenFile } from "../files";
+import { photoSize } from "../shrink_photo";
 import { askChoice } from "./choice";
 import { dropFile } from "./kept_file";
 import { keepPages } from "./launch_pages";
 import { offerSettings } from "./refusal";
 
 export * from "../files";
-
-/** Handwriting on a whole sheet stays readable, and a slow network still carries it. */
-const size = { width: 1920, height: 1920, quality: 80 };
 
 async function register(address: string): Promise<ChosenFile> {
   const picture = await (await fetch(address)).blob();
@@ -24,12 +22,16 @@ async function register(address: string): Promise<ChosenFile> {
 
 async function takeOne(source: CameraSource): Promise<ChosenFile[]> {
   const resultType = CameraResultType.DataUrl;
-  const { dataUrl } = await Camera.getPhoto({ ...size, source, resultType });
+  const { dataUrl } = await Camera.getPhoto({
+    ...photoSize,
+    source,
+    resultType,
+  });
   return [await register(dataUrl ?? "")];
 }
 
 async function takeSeveral(limit: number): Promise<ChosenFile[]> {
-  const { photos } = await Camera.pickImages({ ...size, limit });
+  const { photos } = await Camera.pickImages({ ...photoSize, limit });
   // Older phones know no limit.
   const chosen = photos.slice(0, limit);
   const files = await Promise.all(chosen.map((each) => register(each.webPath)));

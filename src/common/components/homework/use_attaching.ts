@@ -1,6 +1,7 @@
 import { useBusy } from "@/common/composables/use_busy";
 import { useUserStore } from "@/common/store/user_store";
 import { mayUsePictures } from "@/common/utils/permission";
+import { stayOnPage } from "@/common/utils/stay";
 import { uploadToObjectStorage } from "@/common/utils/upload";
 import { showLoading, showMessage } from "@/platform/dialogs";
 import { chooseFiles, chooseImages, type ChosenFile } from "@/platform/files";
@@ -32,6 +33,7 @@ export function useAttaching(draft: HomeworkDraft, covers: () => boolean) {
     add: (url: string) => unknown,
   ): Promise<void> {
     uploading.value = kind;
+    const stay = stayOnPage();
     const { token } = user;
     upload = uploadToObjectStorage(file.path)
       .then((url) => {
@@ -39,7 +41,7 @@ export function useAttaching(draft: HomeworkDraft, covers: () => boolean) {
         if (user.token === token) add(url);
       })
       .finally(() => (uploading.value = upload = undefined));
-    return upload;
+    return stay(upload);
   }
 
   async function addPicture(): Promise<void> {
@@ -50,11 +52,9 @@ export function useAttaching(draft: HomeworkDraft, covers: () => boolean) {
     const [picture] = await chooseImages();
     if (!picture) return;
     const uncover = covers() ? showLoading("上传中") : undefined;
-    // One that has failed shows by not being there.
-    await keep("picture", picture, (url) => draft.pictures.push(url)).catch(
-      () => undefined,
+    await keep("picture", picture, (url) => draft.pictures.push(url)).finally(
+      uncover,
     );
-    uncover?.();
   }
 
   async function addFile(): Promise<void> {
