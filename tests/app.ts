@@ -200,12 +200,8 @@ export async function drawFinger(
  * Types into the field in focus, with a word still to be chosen. Until then, Chinese keyboards on iPhones part its
  * letters by thin spaces.
  */
-export async function compose(
-  page: Page,
-  letters: string,
-  between = "\u2006",
-): Promise<void> {
-  const text = [...letters].join(between);
+export async function compose(page: Page, letters: string): Promise<void> {
+  const text = [...letters].join("\u2006");
   const keyboard = await page.context().newCDPSession(page);
   await keyboard.send("Input.imeSetComposition", {
     text,

@@ -169,7 +169,7 @@ test("a word that the keyboard still holds in composition is answered as typed, 
   expect(await before?.evaluate((input) => input.isConnected)).toBe(false);
   // The keyboard is still there.
   words.push(wordAt(1).name);
-  await compose(page, words[1] ?? "", "");
+  await compose(page, words[1] ?? "");
   await page.keyboard.press("Enter");
   await page.waitForURL(/reviewOverPage/);
   expect(answers().map((answer) => answer.chose_index)).toEqual(words);

@@ -189,6 +189,19 @@ describe("M-Textarea", () => {
     await nextTick();
     expect(update.mock.calls).toEqual([["好题"], [""]]);
   });
+
+  it("tells of no spaces between letters that an iPhone's keyboard still holds, and leaves them in the field", async () => {
+    const { host, props } = await mount(Textarea, {
+      modelValue: "",
+      "onUpdate:modelValue": (text: string) => (props.modelValue = text),
+    });
+    const input = host.querySelector("textarea")!;
+    input.value = "c\u2006p\u2006a";
+    input.dispatchEvent(new Event("input"));
+    await nextTick();
+    expect(props.modelValue).toBe("cpa");
+    expect(input.value).toBe("c\u2006p\u2006a");
+  });
 });
 
 describe("M-Tabs2", () => {
