@@ -326,6 +326,17 @@ describe("when the phone has ended the app behind another one", () => {
       },
     ],
     [
+      "has asked somebody, and is paying",
+      "/pages/otherPackage/qaCenterPage/qaAskToUserPage?id=1&ask_id=0",
+      async ({ page, asked }) => {
+        await page.getByPlaceholder("请输入您要提问的内容").fill(text);
+        await page.getByRole("button", { name: "向Ta提问" }).click();
+        await page.getByText("支付宝").click();
+        await page.getByRole("button", { name: "立即支付" }).click();
+        await expect.poll(() => asked("Phone", "callService").length).toBe(1);
+      },
+    ],
+    [
       "was studying",
       "/pages/shopPackage/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303",
       async ({ page }) => {
