@@ -221,9 +221,12 @@ export async function sharedLink(page: Page): Promise<string> {
   return sheet.getByText(/^http/).innerText();
 }
 
-/** On the login page, as the sample student. */
-export async function logIn(page: Page): Promise<void> {
-  await page.getByRole("textbox", { name: "手机号" }).fill(sampleLogin.mobile);
+/** On the login page, as the sample student or by this number. */
+export async function logIn(
+  page: Page,
+  mobile = sampleLogin.mobile,
+): Promise<void> {
+  await page.getByRole("textbox", { name: "手机号" }).fill(mobile);
   await page.getByLabel("验证码").fill("123456");
   await page.getByRole("checkbox").check();
   await page.getByRole("button", { name: "立即登录" }).click();

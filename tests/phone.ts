@@ -30,6 +30,8 @@ export interface Phone {
   files: Files;
   /** Something happens on the phone, and the plugin tells those who listen. */
   tell: (plugin: string, event: string, data?: Options) => Promise<void>;
+  /** The student opens another app, behind which the phone ends this one. */
+  leaveForGood: () => Promise<void>;
   /** The student opens another app and returns by the phone's list of apps. */
   leaveAndReturn: () => Promise<void>;
 }
@@ -82,6 +84,14 @@ function layNativeSide({ headers, ios }: { headers: object; ios: boolean }) {
       ? { webkit: { messageHandlers: { bridge: { postMessage } } } }
       : { androidBridge: { postMessage } }),
   });
+}
+
+/** Runs in the page: the app goes out of sight, or comes back. */
+function turnAway(ways: boolean[]) {
+  for (const value of ways) {
+    Object.defineProperty(document, "hidden", { value, configurable: true });
+    document.dispatchEvent(new Event("visibilitychange"));
+  }
 }
 
 type Files = Map<string, Buffer>;
@@ -279,16 +289,11 @@ export function usePhone() {
           },
           { plugin, event, data },
         ),
-      leaveAndReturn: () =>
-        page.evaluate(() => {
-          for (const value of [true, false]) {
-            Object.defineProperty(document, "hidden", {
-              value,
-              configurable: true,
-            });
-            document.dispatchEvent(new Event("visibilitychange"));
-          }
-        }),
+      async leaveForGood() {
+        await page.evaluate(turnAway, [true]);
+        await page.close();
+      },
+      leaveAndReturn: () => page.evaluate(turnAway, [true, false]),
     };
   }
 

@@ -1,6 +1,8 @@
-import { expect, test } from "vitest";
+import type { Page } from "playwright-core";
+import { describe, expect, test } from "vitest";
 import { Refusal } from "../sample-server/school";
-import { refusal, send, usePhone } from "./phone";
+import { logIn } from "./app";
+import { refusal, send, usePhone, type Native, type Phone } from "./phone";
 
 const { journey, open } = usePhone();
 const settings = "/pages/userPackage/SettingPage/SettingPage";
@@ -215,6 +217,159 @@ test("what was written is still there when the phone has ended the app behind it
   const again = await open(undefined, options);
   const answer = again.page.getByRole("textbox", { name: "我的作答" });
   await expect.poll(() => answer.inputValue()).toBe(text);
+});
+
+describe("when the phone has ended the app behind another one", () => {
+  const text = "三个要点";
+  const answerOn = (page: Page) =>
+    page.getByRole("textbox", { name: "我的作答" });
+  const atHome = (page: Page) =>
+    page.getByRole("navigation", { name: "主导航" }).waitFor();
+  const url = `${webApp}#${product}`;
+  const byLink: Native = { App: { getLaunchUrl: () => ({ url }) } };
+  const silence = () => new Promise(() => undefined);
+
+  async function write() {
+    const options = { signedIn: true, stored: new Map<string, string>() };
+    const phone = await open(homework, options);
+    await answerOn(phone.page).fill(text);
+    return { ...phone, options };
+  }
+
+  test("what was written is found again, below a link that was tapped meanwhile", async () => {
+    const { leaveForGood, options } = await write();
+    await leaveForGood();
+
+    const second = await open(undefined, { ...options, native: byLink });
+    await answerOn(second.page).waitFor();
+    // Phones tell of every link once the app listens, also of the one that has started it.
+    await second.tell("App", "appUrlOpen", { url });
+    await second.page.getByText("立即抢购").waitFor();
+    await second.page.reload();
+    await second.page.getByText("立即抢购").waitFor();
+    // The work has not been looked at since, and waits on.
+    await second.leaveForGood();
+
+    const { page } = await open(undefined, options);
+    await expect.poll(() => answerOn(page).inputValue()).toBe(text);
+    await page.getByRole("button", { name: "提交作业" }).click();
+    await page.getByText("提交作业成功").waitFor();
+  });
+
+  test("a link of long ago doesn't cover what was written, unless it is tapped again", async () => {
+    const stored = new Map<string, string>();
+    const options = { signedIn: true, stored, native: byLink };
+    const { page, tell, leaveForGood } = await open(undefined, options);
+    await page.getByText("立即抢购").waitFor();
+    await tell("App", "appUrlOpen", { url: `${webApp}#${homework}` });
+    await answerOn(page).fill(text);
+    await leaveForGood();
+
+    const again = await open(undefined, options);
+    await answerOn(again.page).waitFor();
+    await again.tell("App", "appUrlOpen", { url });
+    await again.tell("App", "appUrlOpen", { url });
+    await again.page.getByText("立即抢购").waitFor();
+    await again.tell("App", "backButton");
+    await expect.poll(() => answerOn(again.page).inputValue()).toBe(text);
+  });
+
+  test.each(["/index/setting", "/user/personalTalentData"])(
+    "what was written waits for its student, whose login ends with %s",
+    async (path) => {
+      const { leaveForGood, options } = await write();
+      await leaveForGood();
+      const { interfere } = journey.app.server;
+      interfere.set(path, () => {
+        interfere.clear();
+        throw new Refusal("登录已失效", 431);
+      });
+      const { page } = await open(undefined, { stored: options.stored });
+      await page.waitForURL(/LoginPage/);
+      await logIn(page);
+      await expect.poll(() => answerOn(page).inputValue()).toBe(text);
+    },
+  );
+
+  test("another student starts at home", async () => {
+    const { leaveForGood, options } = await write();
+    await leaveForGood();
+    journey.app.server.school.sessions.clear();
+    const { page } = await open(undefined, { stored: options.stored });
+    await page.getByRole("button", { name: "去登录" }).first().click();
+    await logIn(page, "13900001111");
+    await atHome(page);
+  });
+
+  test.each<[string, string, (phone: Phone) => Promise<unknown>]>([
+    [
+      "has handed it in",
+      homework,
+      async ({ page, leaveAndReturn }) => {
+        await answerOn(page).fill(text);
+        await leaveAndReturn();
+        await page.getByRole("button", { name: "提交作业" }).click();
+        await page.getByRole("button", { name: "确定" }).click();
+        await answerOn(page).waitFor({ state: "detached" });
+      },
+    ],
+    [
+      "has ordered, and is paying",
+      "/pages/shopPackage/CreateOrderPage/CreateOrderPage?gid=101&specsId=1011&count=1&product_type=1&type=normal",
+      async ({ page, asked, leaveAndReturn }) => {
+        await page.getByLabel("订单备注").fill("周末送");
+        await leaveAndReturn();
+        await page.getByRole("button", { name: "提交订单" }).click();
+        await page.getByText("支付宝").click();
+        await page.getByRole("button", { name: "立即支付" }).click();
+        await expect.poll(() => asked("Phone", "callService").length).toBe(1);
+      },
+    ],
+    [
+      "has asked somebody, and is paying",
+      "/pages/otherPackage/qaCenterPage/qaAskToUserPage?id=1&ask_id=0",
+      async ({ page, asked }) => {
+        await page.getByPlaceholder("请输入您要提问的内容").fill(text);
+        await page.getByRole("button", { name: "向Ta提问" }).click();
+        await page.getByText("支付宝").click();
+        await page.getByRole("button", { name: "立即支付" }).click();
+        await expect.poll(() => asked("Phone", "callService").length).toBe(1);
+      },
+    ],
+    [
+      "was studying",
+      "/pages/shopPackage/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303",
+      async ({ page }) => {
+        await page
+          .getByRole("listitem")
+          .filter({ hasText: "考情与题型分析", visible: true })
+          .getByRole("button", { name: "学习" })
+          .click();
+        await page.getByText("先读大纲").waitFor();
+      },
+    ],
+    [
+      "was reading a text with blanks",
+      "/pages/userPackage/trainCampCenterPage/trainStableAnswerPage?id=90102",
+      ({ page }) => page.getByText("刚学完时遗忘").waitFor(),
+    ],
+  ])("who %s starts at home", async (_, route, act) => {
+    const options = {
+      signedIn: true,
+      stored: new Map<string, string>(),
+      native: {
+        Phone: {
+          services: () => ({ names: ["alipay"] }),
+          callService: silence,
+        },
+      },
+    };
+    const phone = await open(route, options);
+    await act(phone);
+    await phone.leaveForGood();
+    const { page } = await open(undefined, options);
+    await atHome(page);
+  });
 });
 
 test("a web page fills the app's page, and ends with it", async () => {

@@ -40,6 +40,8 @@ export interface PageEntry {
   refreshing: boolean;
   /** Set while the page can be shared: what it offers at that moment. */
   share: (() => Promise<ShareContent | undefined>) | undefined;
+  /** Set where something is being written: whether nothing of it waits to be sent. */
+  isSpent?: () => boolean;
 }
 
 interface HookArguments {
@@ -115,6 +117,9 @@ export function urlOf(entry: PageEntry): string {
   const query = new URLSearchParams(entry.params).toString();
   return `/${entry.route.path}${query ? `?${query}` : ""}`;
 }
+
+/** Under this name the device holds what is being written on a page, until that is closed. */
+export const draftKey = (page: PageEntry) => `draft ${urlOf(page)}`;
 
 export function createEntry(
   url: string,

@@ -11,6 +11,7 @@ import { bankAskedFor } from "@/common/store/current_bank";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { LoginNeeded, Refused } from "@/common/utils/errors";
+import { keepUnbuilt } from "@/common/utils/login_return";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { PageLeft } from "@/common/utils/stay";
@@ -134,6 +135,7 @@ function sessionOf({ header }: RequestConfig): "same" | "ended" | "replaced" {
 async function endSession(config: RequestConfig): Promise<boolean> {
   const user = useUserStore();
   if (!user.token || config.header.authorization !== user.token) return false;
+  keepUnbuilt();
   await user.logout([
     // A friend's link may have found the student with an old login: the friend has still brought them here.
     "share_id",

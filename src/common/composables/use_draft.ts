@@ -1,21 +1,22 @@
 import { useUserStore } from "@/common/store/user_store";
 import {
   giveUpInterrupted,
+  lastStudent,
   returnAfterLogin,
 } from "@/common/utils/login_return";
 import {
+  draftKey,
   onPageShow,
   onPageUnload,
-  urlOf,
   useCurrentPage,
 } from "@/platform/pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
 import { reactive, watch, type Reactive } from "vue";
 
 /**
- * What a student is working on for longer. It is still there when the phone has closed the app behind its camera, and
+ * What a student is working on for longer. It is still there when the phone has ended the app behind another one, and
  * when the login has ended meanwhile and the same student signs in again. Whoever leaves the page gives it up. Once it
- * `isSpent`, as an order that the server has, no login leads back to it.
+ * `isSpent`, as an order that the server has, neither leads back to it.
  */
 export function useDraft<T extends object>(
   empty: T,
@@ -24,7 +25,7 @@ export function useDraft<T extends object>(
   const user = useUserStore();
   const page = useCurrentPage();
   // Another window may hold other work.
-  const storageKey = `draft ${urlOf(page)}`;
+  const storageKey = draftKey(page);
   const untouched = JSON.stringify(empty);
   const draft = reactive(empty);
   const fill = (text: string) => Object.assign(draft, JSON.parse(text));
@@ -32,9 +33,10 @@ export function useDraft<T extends object>(
   if (page.restored) Object.assign(draft, readStorage(storageKey));
   else removeStorage(storageKey);
 
-  let student = user.userInfo?.id;
+  page.isSpent = () => isSpent() || JSON.stringify(draft) === untouched;
+  let student = user.userInfo?.id ?? lastStudent();
   function keepForStudent() {
-    if (!student || isSpent() || JSON.stringify(draft) === untouched) return;
+    if (!student || page.isSpent?.()) return;
     returnAfterLogin(page, student, { [storageKey]: draft });
   }
 

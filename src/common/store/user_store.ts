@@ -104,6 +104,7 @@ export const useUserStore = defineStore("userStore", {
       const profile = await userPersonalTalentData({ m_id });
       if (!profile || this.token !== token) return;
       this.userInfo = profile;
+      writeStorage("student", profile.id);
       this.userInfoDay = formatToday();
       const device = getDeviceInfo();
       const report: DeviceReport & { m_id: number } = {

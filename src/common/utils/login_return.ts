@@ -1,7 +1,13 @@
 /** The way back to work that the end of a login has interrupted. */
 import type { Id } from "@/common/api/endpoint";
 import { useUserStore } from "@/common/store/user_store";
-import { openAgain, pageState, urlOf, type PageEntry } from "@/platform/pages";
+import {
+  draftKey,
+  openAgain,
+  pageState,
+  urlOf,
+  type PageEntry,
+} from "@/platform/pages";
 import { studyCenter } from "./main_pages";
 import { sameValue } from "./same_value";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
@@ -33,8 +39,8 @@ const loginIndex = () =>
     route.path.includes("/LoginPage/"),
   );
 
-const wayToLogin = () =>
-  wayOver(pageState.stack.slice(0, Math.max(0, loginIndex())));
+const pagesToLogin = () => pageState.stack.slice(0, Math.max(0, loginIndex()));
+const wayToLogin = () => wayOver(pagesToLogin());
 
 export function returnAfterLogin(
   page: PageEntry,
@@ -56,6 +62,19 @@ export function returnAfterLogin(
     stored: other < 0 ? stored : { ...earlier?.stored, ...stored },
   };
   writeStorage(storageKey, interrupted);
+}
+
+/** Whose session the phone has, also before the profile has come. */
+export const lastStudent = () => readStorage("student") as Id | undefined;
+
+/** As a login ends: what waits on pages that the app has reopened, but not built yet. */
+export function keepUnbuilt(): void {
+  const student = lastStudent();
+  for (const page of pageState.stack) {
+    const key = draftKey(page);
+    const draft = page.isSpent ? undefined : readStorage(key);
+    if (student && draft) returnAfterLogin(page, student, { [key]: draft });
+  }
 }
 
 /** For a page that is closed before anybody has signed in: what it has stored goes, the work below it waits on. */
@@ -111,6 +130,11 @@ export async function findInterrupted(): Promise<(() => void) | undefined> {
  * there, to the list it was found in, is part of it.
  */
 export function findWayBack(): (() => void) | undefined {
-  const way = wayToLogin();
+  // Work that still waits is another student's, and so are its pages if the app has reopened them by itself.
+  const other = readStorage(storageKey) as Interrupted | undefined;
+  const work = other ? [...(other.below ?? []), other.url] : [];
+  const isTheirs = (page: PageEntry) =>
+    page.restored && work.includes(urlOf(page));
+  const way = wayOver(pagesToLogin().filter((page) => !isTheirs(page)));
   return way.length ? () => openAgain(way) : undefined;
 }

@@ -10,6 +10,7 @@ import {
   topPage,
   urlOf,
 } from "../pages";
+import { isOldLink, keepWork } from "./launch_pages";
 import { pageOf } from "./web_app";
 
 export * from "../page_history";
@@ -22,7 +23,7 @@ function onBackKey(): void {
 function openLink(link: string): void {
   const page = pageOf(link);
   const front = topPage();
-  if (!page || !front) return;
+  if (!page || !front || isOldLink(link)) return;
   if (front.route.isEntry) {
     // The launch page is about to leave for the home page, whatever lies on it.
     history.replaceState(null, "", `#${page}`);
@@ -37,6 +38,7 @@ function openLink(link: string): void {
 
 export function startPages(): void {
   browser.startPages();
+  document.addEventListener("visibilitychange", keepWork);
   void App.addListener("backButton", onBackKey);
   void App.addListener("appUrlOpen", ({ url }) => openLink(url));
   watch(

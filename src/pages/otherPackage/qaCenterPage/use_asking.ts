@@ -52,17 +52,21 @@ const proof: PaymentProof = {
 export function useAsking(answererId: number, askId: number) {
   const m_id = merchantId();
   const user = useUserStore();
-  const draft = useDraft({
-    askId,
-    /** What the server has is filled in once; from then on the student's words hold. */
-    isFilled: askId === 0,
-    text: "",
-    pictures: [] as string[],
-    isAnonymous: 0,
-    isPublic: 1,
-    /** Words may change between two tries, and another window may ask the same person something else. */
-    sent: [] as string[],
-  });
+  const draft = useDraft(
+    {
+      askId,
+      /** What the server has is filled in once; from then on the student's words hold. */
+      isFilled: askId === 0,
+      text: "",
+      pictures: [] as string[],
+      isAnonymous: 0,
+      isPublic: 1,
+      /** Words may change between two tries, and another window may ask the same person something else. */
+      sent: [] as string[],
+    },
+    // Once the school has a new question, it is found among those that were asked.
+    (): boolean => draft.askId !== askId,
+  );
 
   const { data, state, run } = useShownReply(
     async () => {
