@@ -18,9 +18,18 @@ test("a document may take ten minutes to come down", async () => {
   expect(limit).toHaveBeenCalledWith(600_000);
 });
 
-test("calls are answered in browsers that can't end one after its time", async () => {
+test("a call without an answer ends also in browsers that can't do so by themselves", async () => {
+  vi.useFakeTimers();
   vi.stubGlobal("AbortSignal", {});
-  vi.stubGlobal("fetch", async () => new Response("{}"));
+  vi.stubGlobal(
+    "fetch",
+    (_url: string, { signal }: { signal: AbortSignal }) =>
+      new Promise((_, reject) => {
+        signal.addEventListener("abort", () => reject(signal.reason));
+      }),
+  );
   const call = { method: "POST", headers: {}, data: {} };
-  expect((await sendJson("/api", call)).status).toBe(200);
+  const answer = expect(sendJson("/api", call)).rejects.toThrow("请求超时");
+  await vi.advanceTimersByTimeAsync(60_000);
+  await answer;
 });

@@ -26,6 +26,15 @@ export interface HttpReply {
   body: unknown;
 }
 
+/** The browsers in some apps can end a call after its time only by hand. */
+function after(time: number): AbortSignal {
+  if (AbortSignal.timeout) return AbortSignal.timeout(time);
+  const limit = new AbortController();
+  const reason = new DOMException("no answer", "TimeoutError");
+  setTimeout(() => limit.abort(reason), time);
+  return limit.signal;
+}
+
 /** Sends a request; a failed transport becomes an error with a message for the user. */
 async function send(
   url: string,
@@ -33,9 +42,7 @@ async function send(
   timeout = networkTimeout,
 ): Promise<Response> {
   try {
-    // The browsers in some apps lack it: there a call lasts as long as the network lets it.
-    const signal = AbortSignal.timeout?.(timeout);
-    return await fetch(url, { ...init, signal });
+    return await fetch(url, { ...init, signal: after(timeout) });
   } catch (error) {
     throw transportError(error);
   }

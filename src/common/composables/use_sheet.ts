@@ -65,6 +65,10 @@ export function useSheet(
       else if (wasOpen) {
         leave();
         returnFocus();
+        // The content stays, and would speak on out of sight.
+        panel.value
+          ?.querySelectorAll<HTMLMediaElement>("video, audio")
+          .forEach((player) => player.pause());
       }
     },
     { immediate: true },

@@ -17,7 +17,7 @@ import { openReplay } from "@/common/utils/replay";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showMessage } from "@/platform/dialogs";
 import { openRemoteDocument } from "@/platform/files";
-import { ref } from "vue";
+import { computed, ref } from "vue";
 
 const isOpen = ({ is_open, study_way }: PackItem) =>
   Number(is_open) === 1 || Number(study_way) === 0;
@@ -25,6 +25,15 @@ const isOpen = ({ is_open, study_way }: PackItem) =>
 /** Opens what is in a pack, each kind in its own way. `opening` is the item that waits for the server. */
 export function useOpenPackItem(packId: Id, playsReplays: boolean) {
   const opening = ref<Id>();
+
+  const downloading = ref<Id>();
+  /** By itself: a slow one may take minutes, and nobody waits for it with the rest of the pack. */
+  const [download] = useBusy(async (item: Id, url: string) => {
+    downloading.value = item;
+    await stayOnPage()(openRemoteDocument(url)).finally(
+      () => (downloading.value = undefined),
+    );
+  });
 
   const detailOf = ({ source_id }: PackItem) =>
     stayOnPage()(
@@ -63,7 +72,10 @@ export function useOpenPackItem(packId: Id, playsReplays: boolean) {
     if (isReplay && !useUserStore().isLogin) return goLogin();
     const file = await detailOf(item);
     if (file === false || Array.isArray(file)) return;
-    if (!isReplay) return stayOnPage()(openRemoteDocument(file?.url ?? ""));
+    if (!isReplay) {
+      void download(source_id, file?.url ?? "");
+      return;
+    }
     openReplay(file.id, file);
   }
 
@@ -114,5 +126,5 @@ export function useOpenPackItem(packId: Id, playsReplays: boolean) {
     }
   });
 
-  return { open, opening };
+  return { open, opening: computed(() => opening.value ?? downloading.value) };
 }
