@@ -144,6 +144,28 @@ test("a picture that doesn't arrive is told of, since homework is handed in once
   await button(page, "删除图片1").waitFor();
 });
 
+test("a choice that is given up in an older browser, which doesn't tell, keeps nobody from the next", async () => {
+  const page = await journey.open(homework, {
+    signedIn: true,
+    prepare: async (phone) => {
+      await phone.clock.install();
+      await phone.addInitScript(() =>
+        Object.defineProperty(navigator, "userAgent", {
+          value: navigator.userAgent.replace(/Chrome\/\d+/, "Chrome/100"),
+        }),
+      );
+    },
+  });
+  await Promise.all([
+    page.waitForEvent("filechooser"),
+    button(page, "传图片").tap(),
+  ]);
+  await page.clock.runFor(1000);
+  await answer(page).tap();
+  await choose(page, "传图片", "a.gif");
+  await button(page, "删除图片1").waitFor();
+});
+
 test("a hand-in waits for the upload, and stops when that fails", async () => {
   let goOn = (_status: number) => {};
   const page = await journey.open(`${clockPage}?id=110104`, { signedIn: true });

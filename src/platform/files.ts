@@ -60,12 +60,23 @@ export function chooseFiles({
     input.accept = accept;
     input.multiple = count > 1;
     input.hidden = true;
+    const chosen = new AbortController();
+    const { signal } = chosen;
     const finish = () => {
+      chosen.abort();
       input.remove();
       resolve([...(input.files ?? [])].slice(0, count).map(registerFile));
     };
-    input.addEventListener("change", finish, { once: true });
-    input.addEventListener("cancel", finish, { once: true });
+    input.addEventListener("change", finish, { signal });
+    input.addEventListener("cancel", finish, { signal });
+    // Before 113, as in some apps, Chromium doesn't tell of a cancelled choice: whoever touches the page has come back
+    // without one. Not the second half of a double tap, though.
+    if (/Chrome\/(\d\d|10\d|11[0-2])\./.test(navigator.userAgent)) {
+      setTimeout(
+        () => addEventListener("touchstart", finish, { signal, capture: true }),
+        1000,
+      );
+    }
     document.body.append(input);
     input.click();
   });
@@ -91,7 +102,13 @@ export async function uploadFile(options: {
   // Object stores ignore every field after the file.
   const sent = await shrinkPhoto(file);
   form.append(options.name, sent, file.name);
-  return sendForm(options.url, form, sent.size);
+  // Phones lock themselves before a film has arrived, and iPhones then end its upload.
+  const awake = navigator.wakeLock?.request("screen").catch(() => undefined);
+  try {
+    return await sendForm(options.url, form, sent.size);
+  } finally {
+    void awake?.then((lock) => lock?.release());
+  }
 }
 
 function nameIn({ pathname }: URL): string {

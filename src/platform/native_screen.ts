@@ -1,4 +1,5 @@
 import { createApp, reactive, type Component } from "vue";
+import { dialogState } from "./dialogs";
 import { interceptBack } from "./pages";
 
 const openScreens = reactive(new Set<HTMLElement>());
@@ -28,6 +29,8 @@ export function showNativeScreen(
     };
     const app = createApp(screen, { ...props, close });
     const stopGuard = interceptBack(() => {
+      // What is asked lies above it.
+      if (dialogState.dialogs.length || dialogState.upgrade) return false;
       close();
       return true;
     });

@@ -3,6 +3,7 @@ import { isWeChat } from "./web";
 
 /** Hands a file to whatever opens its kind, or keeps it among the downloads. */
 export async function openFile(file: Blob, name: string): Promise<void> {
+  if (isWeChat()) throw new Error("请点右上角“…”，在浏览器中打开后下载");
   const link = document.createElement("a");
   // Some browsers show it in spite of `download`. A web page would then run as a part of the app.
   const inert = new Blob([file], { type: "application/octet-stream" });

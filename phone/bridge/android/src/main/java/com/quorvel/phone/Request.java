@@ -16,7 +16,7 @@ import java.util.Iterator;
 /** One question to a server. */
 final class Request {
 
-    /** No page waits longer. */
+    /** For each silence of the server. Pages have limits of their own. */
     private static final int TIMEOUT = 60_000;
 
     private final HttpURLConnection connection;
