@@ -291,6 +291,22 @@ describe("when the phone has ended the app behind another one", () => {
     },
   );
 
+  test("what was written outlasts a start at which the school can't be reached", async () => {
+    const { leaveForGood, options } = await write();
+    await leaveForGood();
+    const { interfere } = journey.app.server;
+    interfere.set("/index/setting", () => {
+      throw new Error("out of reach");
+    });
+    const second = await open(undefined, options);
+    await second.page.getByRole("button", { name: "确定" }).click();
+    await second.page.getByText("您的店铺未开通服务").waitFor();
+    await second.leaveForGood();
+    interfere.clear();
+    const { page } = await open(undefined, options);
+    await expect.poll(() => answerOn(page).inputValue()).toBe(text);
+  });
+
   test("another student starts at home", async () => {
     const { leaveForGood, options } = await write();
     await leaveForGood();
@@ -309,8 +325,7 @@ describe("when the phone has ended the app behind another one", () => {
         await answerOn(page).fill(text);
         await leaveAndReturn();
         await page.getByRole("button", { name: "提交作业" }).click();
-        await page.getByRole("button", { name: "确定" }).click();
-        await answerOn(page).waitFor({ state: "detached" });
+        await page.getByText("提交作业成功").waitFor();
       },
     ],
     [

@@ -14,11 +14,12 @@ export async function followLaunchLink(): Promise<void> {
   // The window's name outlasts that, and unlike its storage a logout too. After a crash only the pages are left.
   if (window.name || history.state) return;
   const kept = readText(keptPages);
-  removeText(keptPages);
   const link = (await App.getLaunchUrl())?.url ?? "";
   window.name = `launched by ${link}`;
   const page = pageOf(link);
   const { pages, after, draft } = kept ? JSON.parse(kept) : {};
+  // Unsent work waits on, should the app end before it is hidden once more.
+  if (!draft) removeText(keptPages);
   // The app may have ended in front, long after the work was done.
   if (pages && (!draft || readText(draft))) {
     history.replaceState(pages, "");
