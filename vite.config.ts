@@ -40,6 +40,10 @@ export default defineConfig({
     emptyOutDir: true,
     rolldownOptions: {
       checks: { pluginTimings: false },
+      // Widgets that others only take a name from are left out.
+      treeshake: {
+        manualPureFunctions: ["defineComponent", "createNamespace"],
+      },
       output: { codeSplitting: { groups: chunkGroups } },
     },
     modulePreload: {

@@ -294,16 +294,20 @@ describe("when the phone has ended the app behind another one", () => {
   test("what was written outlasts a start at which the school can't be reached", async () => {
     const { leaveForGood, options } = await write();
     await leaveForGood();
-    const { interfere } = journey.app.server;
-    interfere.set("/index/setting", () => {
-      throw new Error("out of reach");
-    });
-    const second = await open(undefined, options);
-    await second.page.getByRole("button", { name: "确定" }).click();
-    await second.page.getByText("您的店铺未开通服务").waitFor();
-    await second.leaveForGood();
-    interfere.clear();
-    const { page } = await open(undefined, options);
+    let isAway = true;
+    const native: Native = {
+      Phone: {
+        send(request) {
+          if (isAway) throw refusal("no way there");
+          return send(request, journey.app.url);
+        },
+      },
+    };
+    const { page } = await open(undefined, { ...options, native });
+    const retry = page.getByRole("button", { name: "重试" });
+    await retry.waitFor();
+    isAway = false;
+    await retry.click();
     await expect.poll(() => answerOn(page).inputValue()).toBe(text);
   });
 

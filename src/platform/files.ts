@@ -1,7 +1,8 @@
 /** Files the user chooses, addressed by a local path as on a phone, and their upload; documents from the web. */
+import { watch } from "vue";
 import { sendForm } from "./network";
 import { fetchDocument } from "./open_file";
-import { currentVisit } from "./pages";
+import { topPage } from "./pages";
 import { shrinkPhoto } from "./shrink_photo";
 import { httpToHttps, isWebAddress } from "./web";
 
@@ -128,8 +129,10 @@ export async function openRemoteDocument(address: string): Promise<void> {
   // Browsers leave these signs of a name as they are, which servers and iPhones refuse.
   const unwritten = /%(?![\da-f]{2})|[[\]|^]/gi;
   url.pathname = url.pathname.replace(unwritten, encodeURIComponent);
-  const visit = currentVisit();
-  const open = await fetchDocument(url.href, nameIn(url));
-  // It would cover whatever the user has gone on to.
-  if (currentVisit() === visit) await open();
+  // It would cover whatever the user has gone on to. Whoever comes back may ask for it anew, however slow it is.
+  const left = new Promise<undefined>((resolve) => {
+    watch(topPage, () => resolve(undefined), { once: true, flush: "sync" });
+  });
+  const open = await Promise.race([fetchDocument(url.href, nameIn(url)), left]);
+  await open?.();
 }

@@ -30,8 +30,7 @@ export interface HttpReply {
 function after(time: number): AbortSignal {
   if (AbortSignal.timeout) return AbortSignal.timeout(time);
   const limit = new AbortController();
-  const reason = new DOMException("no answer", "TimeoutError");
-  setTimeout(() => limit.abort(reason), time);
+  setTimeout(() => limit.abort(), time);
   return limit.signal;
 }
 
@@ -50,7 +49,7 @@ async function send(
 
 export function transportError(cause: unknown): Error {
   const timedOut =
-    cause instanceof DOMException && cause.name === "TimeoutError";
+    cause instanceof DOMException && /^(Timeout|Abort)Error$/.test(cause.name);
   return new Error(
     timedOut ? "请求超时，请稍后重试" : "网络连接失败，请检查网络后重试",
     { cause },

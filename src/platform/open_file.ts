@@ -1,5 +1,5 @@
 import { downloadFile } from "./network";
-import { isWeChat } from "./web";
+import { isWeChat } from "./wechat";
 
 /** Hands a file to whatever opens its kind, or keeps it among the downloads. */
 export async function openFile(file: Blob, name: string): Promise<void> {

@@ -1,9 +1,11 @@
 import { showToast } from "./dialogs";
 import { openFile } from "./open_file";
+import { isWeChat } from "./wechat";
 
 /** Keeps a picture on the phone, and tells how that went. */
 export async function savePicture(address: string): Promise<void> {
   try {
+    if (isWeChat()) throw new Error("no downloads");
     const response = await fetch(address);
     if (!response.ok) throw new Error("no picture");
     const picture = await response.blob();

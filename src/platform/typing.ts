@@ -4,29 +4,15 @@
  */
 export const thinSpace = "\u2006";
 
-const isTyped = (
-  field: EventTarget | null,
-): field is HTMLInputElement | HTMLTextAreaElement =>
-  field instanceof HTMLTextAreaElement ||
-  (field instanceof HTMLInputElement && field.type !== "file");
-
-/** Takes them out of every field before anything else hears that it was left. Until then, they take no letter's place. */
+/** Takes them out of every field before anything else hears that it was left. */
 export function joinPartedLetters(): void {
-  const limits = new WeakMap<EventTarget, number>();
-  addEventListener(
-    "input",
-    ({ target: field }) => {
-      if (!isTyped(field) || field.maxLength < 0) return;
-      const limit = limits.get(field) ?? field.maxLength;
-      limits.set(field, limit);
-      field.maxLength = limit + field.value.split(thinSpace).length - 1;
-    },
-    true,
-  );
   addEventListener(
     "change",
     ({ target: field }) => {
-      if (!isTyped(field) || !field.value.includes(thinSpace)) return;
+      const isTyped =
+        field instanceof HTMLTextAreaElement ||
+        (field instanceof HTMLInputElement && field.type !== "file");
+      if (!isTyped || !field.value.includes(thinSpace)) return;
       field.value = field.value.replaceAll(thinSpace, "");
       field.dispatchEvent(new Event("input", { bubbles: true }));
     },

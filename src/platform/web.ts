@@ -20,7 +20,3 @@ export function openInBrowser(address: string): boolean {
   window.open(address, "_blank", "noopener");
   return true;
 }
-
-/** WeChat's browser downloads nothing, and doesn't say so. */
-export const isWeChat = (): boolean =>
-  /MicroMessenger/.test(navigator.userAgent);

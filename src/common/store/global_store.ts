@@ -177,15 +177,13 @@ export const useGlobalStore = defineStore("globalStore", {
       );
       const offer = (body as { data?: VersionInfo | null } | undefined)?.data;
       if (!offer) return undefined;
-      const isNewer = isInstalled && Number(offer.id) > 0;
-      if (isNewer) {
-        showUpgrade({
-          url: offer.url ?? "",
-          desc: offer.desc ?? "",
-          force: Number(offer.force) === 1,
-        });
-      }
-      return isNewer;
+      if (!isInstalled || !(Number(offer.id) > 0)) return false;
+      showUpgrade({
+        url: offer.url ?? "",
+        desc: offer.desc ?? "",
+        force: Number(offer.force) === 1,
+      });
+      return true;
     },
 
     /**
