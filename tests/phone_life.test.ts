@@ -228,6 +228,11 @@ describe("when the phone has ended the app behind another one", () => {
   const url = `${webApp}#${product}`;
   const byLink: Native = { App: { getLaunchUrl: () => ({ url }) } };
   const silence = () => new Promise(() => undefined);
+  const openPaymentApp = async ({ page, asked }: Phone) => {
+    await page.getByText("支付宝").click();
+    await page.getByRole("button", { name: "立即支付" }).click();
+    await expect.poll(() => asked("Phone", "callService").length).toBe(1);
+  };
 
   async function write() {
     const options = { signedIn: true, stored: new Map<string, string>() };
@@ -335,24 +340,22 @@ describe("when the phone has ended the app behind another one", () => {
     [
       "has ordered, and is paying",
       "/pages/shopPackage/CreateOrderPage/CreateOrderPage?gid=101&specsId=1011&count=1&product_type=1&type=normal",
-      async ({ page, asked, leaveAndReturn }) => {
+      async (phone) => {
+        const { page } = phone;
         await page.getByLabel("订单备注").fill("周末送");
-        await leaveAndReturn();
+        await phone.leaveAndReturn();
         await page.getByRole("button", { name: "提交订单" }).click();
-        await page.getByText("支付宝").click();
-        await page.getByRole("button", { name: "立即支付" }).click();
-        await expect.poll(() => asked("Phone", "callService").length).toBe(1);
+        await openPaymentApp(phone);
       },
     ],
     [
       "has asked somebody, and is paying",
       "/pages/otherPackage/qaCenterPage/qaAskToUserPage?id=1&ask_id=0",
-      async ({ page, asked }) => {
+      async (phone) => {
+        const { page } = phone;
         await page.getByPlaceholder("请输入您要提问的内容").fill(text);
         await page.getByRole("button", { name: "向Ta提问" }).click();
-        await page.getByText("支付宝").click();
-        await page.getByRole("button", { name: "立即支付" }).click();
-        await expect.poll(() => asked("Phone", "callService").length).toBe(1);
+        await openPaymentApp(phone);
       },
     ],
     [

@@ -1,4 +1,5 @@
 import { onBackPress, pageKey, type PageEntry } from "@/platform/pages";
+import { silence } from "@/platform/silence";
 import { inject, nextTick, onScopeDispose, ref, watch, type Ref } from "vue";
 
 interface OpenSheet {
@@ -65,10 +66,7 @@ export function useSheet(
       else if (wasOpen) {
         leave();
         returnFocus();
-        // The content stays, and would speak on out of sight.
-        panel.value
-          ?.querySelectorAll<HTMLMediaElement>("video, audio")
-          .forEach((player) => player.pause());
+        silence(panel.value);
       }
     },
     { immediate: true },
