@@ -66,9 +66,10 @@ test("packages have no day, and whoever comes for private lessons of a teacher s
 
   await page.goto(`${journey.app.url}#${bookingHome}?class_type=2`);
   await page.reload();
-  await button(page, /课包/).first().click();
+  await button(page, /课包/).first().waitFor();
   expect(asked().at(-1)).toMatchObject({ class_type: 2, date: "" });
   expect(await tab(page, /今天/).count()).toBe(0);
+  await button(page, /课包/).first().click();
   await expect
     .poll(() => opened(page))
     .toMatchObject({
