@@ -94,6 +94,15 @@ test("a college's courses go by category, and their layout is not kept", async (
     });
   await tab(page, "中级会计").click();
   await expect.poll(() => listed(page)).toMatchObject({ sub_cate_id: 22 });
+  // Whoever searches doesn't know where it stands.
+  const search = page.getByRole("searchbox");
+  await search.fill("教师");
+  await search.press("Enter");
+  await page.getByText("教师资格证系统精讲班").first().waitFor();
+  expect(await page.getByRole("tab", { selected: true }).count()).toBe(0);
+  await search.fill("");
+  await search.press("Enter");
+  await page.getByRole("tab", { name: "中级会计", selected: true }).waitFor();
   await button(page, "切换为双列").click();
   await button(page, "切换为列表").waitFor();
   expect(journey.received("/user/changeShowGoodsType")).toEqual([]);

@@ -171,6 +171,44 @@ test("further pages belong to the list that is shown, until a short one ends it"
   expect(asked()).toMatchObject({ page: 1, keyword: "还没搜索" });
 });
 
+test("without an entry for all categories a search looks into all of them, and leads back", async () => {
+  useGlobalStore().systemInfos.know_store_auth_open = 3;
+  style.mockResolvedValue({ cate_style: 0, show_goods_type: 1 });
+  const catalog = await open({ byMode: true });
+  catalog.choose(0, 1);
+  const search = async (words: string) => {
+    catalog.keyword = words;
+    await catalog.search();
+    return [catalog.category, catalog.child];
+  };
+  for (const keyword of ["护士", "护理"]) {
+    expect(await search(keyword)).toEqual([-1, -1]);
+    expect(asked()).toMatchObject({
+      cate_id: undefined,
+      sub_cate_id: 0,
+      keyword,
+    });
+  }
+  expect(await search("")).toEqual([0, 1]);
+  expect(asked()).toMatchObject({ cate_id: 1, sub_cate_id: 12, keyword: "" });
+
+  // What is tapped among the results narrows them, and stays.
+  await search("护士");
+  catalog.choose(1);
+  await settle();
+  expect(asked()).toMatchObject({ cate_id: 2, keyword: "护士" });
+  expect(await search("")).toEqual([1, -1]);
+});
+
+test("a search keeps the chosen category where all can be listed", async () => {
+  const catalog = await open({ byMode: true });
+  catalog.choose(1);
+  catalog.keyword = "教师";
+  await catalog.search();
+  expect(catalog.category).toBe(1);
+  expect(asked()).toMatchObject({ cate_id: 1, sub_cate_id: 11 });
+});
+
 test("what comes late for an older choice is dropped", async () => {
   const catalog = await open();
   const replies: ((rows: productApi.ProductCard[]) => void)[] = [];

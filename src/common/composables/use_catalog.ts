@@ -205,6 +205,20 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     void rows.reload();
   }
 
+  /** Where it was left for a search. */
+  let left = [0, -1];
+  /** Where one category is always listed, only a search can look into all of them: none is marked until it ends. */
+  function search() {
+    if (settings.byMode && listsCategories.value && !hasAll.value) {
+      const isMarked = category.value >= 0;
+      if (keyword.value && isMarked) {
+        left = [category.value, child.value];
+        mark(-1);
+      } else if (!keyword.value && !isMarked) mark(left[0], left[1]);
+    }
+    return rows.reload();
+  }
+
   /** Every tap turns the order round. */
   function sortBy(key: SortKey): void {
     sort.value = key;
@@ -248,7 +262,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
     direction,
     goesByCategory,
     listsCategories,
-    search: () => rows.reload(),
+    search,
     choose,
     filter,
     sortBy,
