@@ -85,13 +85,16 @@ async function openCollegeLogin(): Promise<Page> {
 }
 
 test("a college's staff sign in by password, and are known by their departments", async () => {
-  const { mobile, password } = sampleLogin;
+  const { mobile } = sampleLogin;
+  // As long as the school allows.
+  const password = "quorvel-2026-abc";
+  journey.student().user.password = password;
   const page = await openCollegeLogin();
   await page.getByLabel("手机号").fill(mobile);
   await button(page, "立即登录").click();
   await page.getByText("请输入登录密码").waitFor();
   await button(page, "确定").click();
-  await page.getByLabel("密 码").fill(password);
+  await page.getByLabel("密 码").pressSequentially(password);
   await button(page, "立即登录").click();
 
   await page.getByText("题库教研组").waitFor();
