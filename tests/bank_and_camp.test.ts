@@ -116,6 +116,35 @@ test("a camp opens with the student's own period, or the one chosen before the l
     .waitFor();
 });
 
+test.each([
+  ["a shop", 1, "已结束"],
+  ["a college", 3, "去学习"],
+] as const)(
+  "in %s a camp that is over stays open to those who were in it",
+  async (_, mode, others) => {
+    await journey.call("/sample/settings", { know_store_auth_open: mode });
+    journey.app.server.interfere.set("/product/detail", (_, run) => {
+      const detail = run() as ProductDetail;
+      const over = { stage: 5, stage_str: "已结束" };
+      return {
+        ...detail,
+        specs: detail.specs.map((spec) => ({ ...spec, ...over })),
+      };
+    });
+    const camp = `${details}/TrainingCampPage?id=901`;
+    const page = await journey.open(camp, { signedIn: true });
+    await page.getByRole("button", { name: "第 11 期 已结束" }).waitFor();
+    await page.getByRole("button", { name: "去学习" }).click();
+    await page.waitForURL(/trainCampInfoPage\?id=901&attr_id=9013/);
+    await page.getByRole("button", { name: "展开" }).waitFor();
+
+    journey.student("13900139000");
+    const other = await journey.open(camp, { signedIn: "13900139000" });
+    await other.getByRole("button", { name: others }).waitFor();
+    expect(await other.getByRole("button", { name: /期/ }).count()).toBe(0);
+  },
+);
+
 test("a free period is claimed by itself", async () => {
   enrolThree({ sale_price: 0 });
   const { interfere } = journey.app.server;

@@ -94,8 +94,17 @@ test.each<[string, object, object, string[]]>([
     ["order 1 0 4"],
   ],
   [
-    "a camp, whose first period is over",
-    { product_type: 9, specs: [{ ...spec(1), stage: "5" }, spec(2), spec(3)] },
+    "a camp, whose first periods are over",
+    {
+      product_type: 9,
+      // The student was in the second, too.
+      specs: [
+        { ...spec(1), stage: "5" },
+        { ...spec(4), stage: "5", power: "1" },
+        spec(2),
+        spec(3),
+      ],
+    },
     { user_coupon: [coupon(8)] },
     ["quote 2", "order 2 8 9"],
   ],

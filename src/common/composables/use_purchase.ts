@@ -3,6 +3,7 @@ import {
   productGetFreePower,
   type CampSpec,
   type ProductDetail,
+  type ProductSpec,
 } from "@/common/api/product";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
@@ -15,8 +16,12 @@ import { computed, reactive, type Ref } from "vue";
 import { useBusy } from "./use_busy";
 import { useSpecQuote } from "./use_spec_quote";
 
-/** A camp's period that is over can't be had any more. */
-const isOffered = ({ stage }: Partial<CampSpec>) => Number(stage) !== 5;
+const isOver = ({ stage }: Partial<CampSpec>) => Number(stage) === 5;
+/** A camp's period that is over can't be had any more. To those who have it it stays open, behind all others. */
+const offered = (specs: (ProductSpec & Partial<CampSpec>)[]) =>
+  specs
+    .filter((spec) => !isOver(spec) || Number(spec.power) === 1)
+    .sort((one, other) => Number(isOver(one)) - Number(isOver(other)));
 
 /** How products of one type are sold. */
 interface Sale {
@@ -92,7 +97,7 @@ export function usePurchase(options: {
   const quote = useSpecQuote({
     productId,
     keepsChoice: options.keepsChoice,
-    specs: () => product.value?.specs.filter(isOffered) ?? [],
+    specs: () => offered(product.value?.specs ?? []),
     coupons: () => product.value?.user_coupon,
     onQuote({ detail_specs = [] }) {
       shipsGoods ||= detail_specs.some(({ product }) => isGoods(product));
