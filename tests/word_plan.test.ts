@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { designStyle } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import type { WordPlan } from "../src/common/api/word";
-import { useJourney } from "./app";
+import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
 const folder = "/pages/listPackage/notebookCenterPage";
@@ -185,8 +185,21 @@ test("the shop narrows its books by a menu, and leads to their plans", async () 
     .first()
     .click();
   await page.waitForURL(/notebookSetPage\?id=\d+/);
-  // Guests see the plan before they sign in to keep it.
+  // Guests choose the plan before they sign in to keep it.
+  await button(page, "更改比例").click();
+  await button(page, "1:2").click();
+  await button(page, "随机顺序").click();
+  await page.getByText("新词 20").click();
   await button(page, "完成设置").click();
   await button(page.getByRole("alertdialog"), "去登录").click();
-  await page.waitForURL(/LoginPage/);
+  await logIn(page);
+  await page.waitForURL(/notebookSetPage\?id=\d+/);
+  await page.getByRole("button", { name: "随机顺序", pressed: true }).waitFor();
+  await button(page, "完成设置").click();
+  await page.waitForURL(/wordStudyPage/);
+  expect(journey.bodies("/word/setting").at(-1)).toMatchObject({
+    new_word: 20,
+    old_word: 40,
+    mode: "random",
+  });
 });
