@@ -18,6 +18,7 @@ test.each([
   "userPackage/MyUserInfo/MyUserInfo",
   "shopPackage/CreateOrderPage/exchangeCreateOrderPage?gid=1",
   "shopPackage/CreateOrderPage/CreateGiftOrderPage?id=1",
+  "shopPackage/ShopDetailPage/ExchangeDetailPage?id=2&shareId=77",
   "examPackage/examCenterPage/TestReportPage?id=1",
   "examPackage/examCenterPage/examReportPage?id=1",
   "examPackage/questionRankPage/questionRankPage?id=501",
