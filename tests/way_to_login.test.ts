@@ -25,6 +25,7 @@ test.each([
   "examPackage/questionRankPage/questionPaperRankPage?id=501",
   "otherPackage/assessCenterPage/answerReportPage?id=60001",
   "otherPackage/qaCenterPage/qaAskLogPage?id=8",
+  "otherPackage/qaCenterPage/myAskDetailPage?id=1&ask_from=tome",
 ])("%s leads a guest to the login, and back", async (route) => {
   // The sample school shows reports to everybody; another may not.
   journey.app.server.interfere.set("/AssessAnalysis/viewResult", () => {

@@ -131,7 +131,7 @@ export const paidQaAnswererlist = publicEndpoint<
 export const paidQaDetail = publicEndpoint<{ ask_id: Id }, QaQuestion>(
   "/PaidQa/detail",
 );
-/** As its asker sees it, who may change it. */
+/** As its asker and its answerer see it, who may change it. */
 export const paidQaOwnDetail = endpoint<{ ask_id: Id }, QaQuestion>(
   "/PaidQa/detail",
 );
