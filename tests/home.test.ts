@@ -75,6 +75,30 @@ test("the fixed home page of a college offers nothing for sale", async () => {
   await page.waitForURL(/clockListPage/);
 });
 
+test("the fixed home page asks again for what got lost", async () => {
+  homeLayout(journey.app.server.school).mode = 2;
+  let isWeak = true;
+  const page = await journey.open(home, {
+    prepare: async (page) => {
+      await page.route(/index\/(index|banner)$/, (route) =>
+        isWeak ? route.abort() : route.fallback(),
+      );
+    },
+  });
+  await page.getByText("提供技术支持").waitFor();
+  await page.waitForLoadState("networkidle");
+  isWeak = false;
+  const tab = (name: string) =>
+    page
+      .getByRole("navigation", { name: "主导航" })
+      .getByRole("button", { name })
+      .click();
+  await tab("资讯");
+  await tab("首页");
+  await page.getByRole("button", { name: "查看活动" }).first().waitFor();
+  await page.getByRole("heading", { name: "精选课程" }).waitFor();
+});
+
 test("a gift package is claimed in the name of who has shared the page", async () => {
   campaignRules(journey.student()).push({
     rule_id: 5,

@@ -7,6 +7,7 @@ import { findCampus } from "../sample-server/booking/school";
 import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
+import { navigation } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import { logIn, useJourney } from "./app";
 
@@ -421,6 +422,21 @@ test("a login leads back to the purchase that lay over a form, and the form is k
   await button(page, "立即抢购").waitFor();
   await button(page, "返回").last().click();
   expect(await words.inputValue()).toBe("字太小");
+});
+
+test("where the question banks come first, they open when the student leaves the form", async () => {
+  const entries = navigation(journey.app.server.school);
+  entries.unshift(...entries.splice(1, 1));
+  const page = await feedback.fill();
+  await signInAgain(page, () => tap(page, "提交"));
+  // The tab below it is built by then.
+  await page.waitForLoadState("networkidle");
+  const words = page.getByPlaceholder("请输入您要反馈的问题");
+  expect(await words.inputValue()).toBe("字太小");
+  await page.reload();
+  expect(await words.inputValue()).toBe("字太小");
+  await button(page, "返回").last().click();
+  await page.waitForURL(/listPackage\/StudyCenterPage/);
 });
 
 test("the claim of a gift leads to the login, and back", async () => {

@@ -105,6 +105,32 @@ test("what can't be loaded leaves the rest of the tab as it is", async () => {
   expect(await page.getByText("系统繁忙").count()).toBe(0);
 });
 
+test("what got lost is asked for again when the student is back", async () => {
+  const lost = [
+    "study/getStudyStatistics",
+    "index/serviceList",
+    "vipLevel/list",
+  ];
+  let isWeak = true;
+  const page = await journey.open(tab, {
+    signedIn: true,
+    prepare: async (page) => {
+      await page.route(new RegExp(lost.join("|")), (route) =>
+        isWeak ? route.abort() : route.fallback(),
+      );
+    },
+  });
+  await page.getByText("138****8000").waitFor();
+  await page.waitForLoadState("networkidle");
+  isWeak = false;
+  await page.getByRole("button", { name: "订单", exact: true }).click();
+  await page.getByText("暂无数据").waitFor();
+  await page.goBack();
+  await page.getByText(/[1-9]道/).waitFor();
+  await page.getByRole("button", { name: "我的课程" }).waitFor();
+  await page.getByText("丨已享会员黄金专项特权").waitFor();
+});
+
 test("practices are narrowed by kind and by progress", async () => {
   const page = await journey.open(
     `${mine}/MyPracticeHistoryPage/MyPracticeHistoryPage?id=501`,

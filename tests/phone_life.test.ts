@@ -161,17 +161,36 @@ test("half an answer waits on the phone where each is checked by itself", async 
   ).toEqual([["A", "B", "C"]]);
 });
 
-test("without a network the app waits for it", async () => {
+test("without a network the app waits for it, and closes nothing if it is weak", async () => {
   let connectionType = "none";
-  const { tell, page } = await open(settings, {
+  let isWeak = true;
+  const { tell, page, leaveAndReturn } = await open(settings, {
     signedIn: true,
-    native: { Network: { getStatus: () => ({ connectionType }) } },
+    native: {
+      Network: { getStatus: () => ({ connectionType }) },
+      Phone: {
+        send(request) {
+          if (!isWeak || !`${request.url}`.endsWith("/index/setting")) {
+            return send(request, journey.app.url);
+          }
+          isWeak = false;
+          throw refusal("no way there");
+        },
+      },
+    },
   });
   await page.getByRole("button", { name: "退出登录" }).waitFor();
   expect(journey.received("/index/setting")).toHaveLength(0);
   connectionType = "cellular";
   await tell("Network", "networkStatusChange");
-  await expect.poll(() => journey.received("/index/setting")).toHaveLength(1);
+  await expect.poll(() => isWeak).toBe(false);
+  await expect
+    .poll(async () => {
+      await leaveAndReturn();
+      return journey.received("/index/setting").length;
+    })
+    .toBe(1);
+  expect(await page.getByRole("alertdialog").count()).toBe(0);
 });
 
 test("a server that never answers is given up, and asked again", async () => {

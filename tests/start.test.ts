@@ -89,6 +89,23 @@ test("the advert's product opens even if the report fails, and the way back lead
   await page.getByRole("navigation", { name: "主导航" }).waitFor();
 });
 
+test("the advert's page stays open, however late the school's settings come", async () => {
+  const { promise: opened, resolve } = deferred();
+  journey.app.server.interfere.set("/index/setting", (_, answer) =>
+    opened.then(answer),
+  );
+  const page = await tapAdvert(
+    "shopPackage/ShopDetailPage/ShopDetailPage",
+    302,
+  );
+  await page.waitForURL(/ShopDetailPage/);
+  resolve();
+  await page.getByRole("button", { name: "立即抢购" }).waitFor();
+  await page.waitForLoadState("networkidle");
+  // The launch page below doesn't begin anew, and so won't lead home.
+  expect(journey.received("/index/advertScreen")).toHaveLength(1);
+});
+
 test("after a login on the advert's page the way back leads home, not through the advert", async () => {
   const page = await tapAdvert(
     "shopPackage/ShopDetailPage/ShopDetailPage",
@@ -153,7 +170,9 @@ test("neither does a start by a link, however slow the answers are", async () =>
   }
 });
 
-test.each(startAnswers)("a lost %s is asked for again", async (path) => {
+const lostAnswers = [...startAnswers, "/index/checkVersion"];
+
+test.each(lostAnswers)("a start gets over a lost %s", async (path) => {
   const page = await journey.open(myTab, {
     signedIn: true,
     prepare: async (page) => {
@@ -179,6 +198,20 @@ test("an iPhone that has not heard whether it may pay asks again with the next p
   });
   await page.getByRole("button", { name: "订单", exact: true }).click();
   await expect.poll(() => journey.received(path)).toHaveLength(1);
+});
+
+test("a start that can't reach the school is tried again, and closes nothing", async () => {
+  const page = await journey.open(undefined, {
+    signedIn: true,
+    prepare: async (page) => {
+      const setting = "**/api/index/setting";
+      await page.route(setting, (route) => route.abort(), { times: 1 });
+    },
+  });
+  await page.getByText("网络连接失败，请检查网络后重试").waitFor();
+  await page.getByRole("button", { name: "重试" }).click();
+  await page.waitForURL(/NewHomePage\/NewHomePage/);
+  await page.getByRole("navigation", { name: "主导航" }).waitFor();
 });
 
 test("after a failed start the way home makes up for it", async () => {

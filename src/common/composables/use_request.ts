@@ -1,5 +1,6 @@
 import { errorMessage, LoginNeeded } from "@/common/utils/errors";
 import { hasRecord } from "@/common/utils/has_record";
+import { onPageShow } from "@/platform/pages";
 import {
   computed,
   onScopeDispose,
@@ -48,6 +49,8 @@ export interface RequestOptions<R, T> {
   isList?: boolean;
   /** An empty reply leaves what is there, in place of clearing it. */
   keepsShown?: boolean;
+  /** What got lost is asked for again when the page is next shown. */
+  makesUp?: boolean;
   /** Run once when created. */
   auto?: boolean;
   delay?: number;
@@ -73,6 +76,7 @@ export function useRequest<R, T = Exclude<R, false>>(
   const {
     auto = true,
     keepsShown = false,
+    makesUp = false,
     isList = Array.isArray(options.initValue),
     delay = 0,
     defaultParam = {},
@@ -138,6 +142,7 @@ export function useRequest<R, T = Exclude<R, false>>(
   }
 
   const refresh = () => perform(lastParam);
+  if (makesUp) onPageShow(() => error.value && refresh());
 
   if (watchRun.length) watch(watchRun, () => run(), { deep: true });
   else if (auto) void run();

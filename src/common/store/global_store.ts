@@ -119,9 +119,8 @@ export const useGlobalStore = defineStore("globalStore", {
     async init() {
       this.store_id = settings.merchantId;
       writeStorage("store_id", this.store_id);
-      // The settings decide how everything looks; the version check need not wait for them.
-      const version = this.checkVersion();
-      version.catch(() => undefined);
+      // Nothing waits for it: without an answer the app is as good as before.
+      this.checkVersion().catch(() => undefined);
       const system = await indexSetting({ m_id: this.store_id });
       if (system) {
         this.systemInfos = system;
@@ -138,10 +137,9 @@ export const useGlobalStore = defineStore("globalStore", {
       this.platform = device.osName;
       this.version = device.appVersion;
       void this.getDisPlayConfig();
-      await version;
     },
 
-    /** Makes up for a start that has failed. */
+    /** The start itself, or what makes up for a failed one. */
     async ensureStarted() {
       if (!this.isStarted) await this.init();
     },
