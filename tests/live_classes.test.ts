@@ -281,3 +281,13 @@ test("what is asked each minute undoes no reminder, and is not asked under anoth
   await page.goBack();
   await button(page, "已预约").waitFor();
 });
+
+test("the picture of a course leads into no room that has closed", async () => {
+  const page = await journey.open(product, { signedIn: true });
+  await expect.poll(() => button(page, "直播中").count()).toBe(2);
+  await page.evaluate((to) => (location.hash = to), `${pages}LiveClass`);
+  await day(page, /^今/).waitFor();
+  callSessions("/product/sourceList", -1);
+  await page.goBack();
+  await button(page, "直播中").first().waitFor({ state: "hidden" });
+});
