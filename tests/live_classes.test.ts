@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { expect, test, vi } from "vitest";
-import { daysFromNow, dayText } from "../sample-server/dates";
+import { afterEach, expect, test, vi } from "vitest";
+import { dayLength, daysFromNow, dayText } from "../sample-server/dates";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import { sharedLink, useJourney } from "./app";
@@ -22,6 +22,10 @@ const wayIn = (page: Page) =>
       disabled: false,
     })
     .first();
+
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 /** What is on air in the sample school is in this state: 0 not begun, below 0 over. */
 function callSessions(path: string, state: number) {
@@ -290,4 +294,19 @@ test("the picture of a course leads into no room that has closed", async () => {
   callSessions("/product/sourceList", -1);
   await page.goBack();
   await button(page, "直播中").first().waitFor({ state: "hidden" });
+});
+
+test("on the next day the classes of that day are shown", async () => {
+  const page = await journey.open(`${pages}LiveClass`, { signedIn: true });
+  await button(page, "更多").click();
+  await page.getByRole("heading", { name: "往期课程" }).waitFor();
+  const tomorrow = Date.now() + dayLength;
+  vi.useFakeTimers({ toFake: ["Date"], now: tomorrow });
+  await page.clock.install({ time: tomorrow });
+  await page.goBack();
+  const date = dayText(tomorrow);
+  await expect
+    .poll(() => journey.bodies("/live/list").at(-1))
+    .toMatchObject({ date });
+  await page.getByRole("button", { name: /^今/, pressed: true }).waitFor();
 });
