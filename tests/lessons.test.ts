@@ -2,6 +2,7 @@
 import type { Page } from "playwright-core";
 import { afterEach, expect, test, vi } from "vitest";
 import { Refusal } from "../sample-server/school";
+import type { LessonMedia } from "../src/common/api/study";
 import { useJourney, logIn } from "./app";
 
 const journey = useJourney();
@@ -212,4 +213,19 @@ test("a lesson that needs a login leads there, and is open after it", async () =
   await page.getByRole("button", { name: "去登录" }).click();
   await logIn(page);
   await expect.poll(() => second(page, "audio")).toBe(132);
+});
+
+test("a recording that isn't ready opens no empty player", async () => {
+  journey.app.server.interfere.set("/study/source", (_, run) => ({
+    ...(run() as LessonMedia),
+    video: null,
+  }));
+  const page = await journey.open(`${lessonPage}?goodsId=303&id=3030104`, {
+    signedIn: true,
+  });
+  await page.getByRole("button", { name: "播放回放" }).click();
+  await page
+    .getByRole("alertdialog", { name: "课程视频还没有准备好" })
+    .waitFor();
+  expect(page.url()).toContain(lessonPage);
 });

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
-import { expect, test } from "vitest";
-import { daysFromNow, dayText } from "../sample-server/dates";
+import { afterEach, expect, test, vi } from "vitest";
+import { dayLength, daysFromNow, dayText } from "../sample-server/dates";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import { sharedLink, useJourney } from "./app";
@@ -15,6 +15,26 @@ const day = (page: Page, name: RegExp) =>
 const session = (page: Page, title: string) =>
   page.getByRole("listitem").filter({ hasText: title });
 const room = (page: Page, name: RegExp) => page.getByRole("dialog", { name });
+const wayIn = (page: Page) =>
+  page
+    .getByRole("button", {
+      name: /^(进入直播|进入教室|直播中|开始上课)$/,
+      disabled: false,
+    })
+    .first();
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** What is on air in the sample school is in this state: 0 not begun, below 0 over. */
+function callSessions(path: string, state: number) {
+  journey.app.server.interfere.set(path, (_, run) =>
+    JSON.parse(
+      JSON.stringify(run()).replaceAll('"is_join":1', `"is_join":${state}`),
+    ),
+  );
+}
 
 test("students find their live classes by the day, enter, and are reminded", async () => {
   const page = await journey.open(`${pages}LiveClass`, { signedIn: true });
@@ -168,4 +188,125 @@ test("web pages play lessons and recordings, and hold live rooms", async () => {
   const dialog = page.getByRole("alertdialog", { name: "回放已下架" });
   await dialog.getByRole("button").click();
   await page.waitForURL(/LiveClass\/LiveClass$/);
+});
+
+const recent = "/live/recentLiveList";
+const product = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=601";
+
+test.each([
+  ["/pages/mainPackage/NewHomePage/NewHomePage", recent],
+  ["/pages/listPackage/liveingDataPage/liveingDataPage", recent],
+  [`${pages}LiveClass`, "/live/list"],
+  [`${pages}LiveClassInfoPage?id=601`, "/live/classLiveList"],
+  [product, "/product/sourceList"],
+  [
+    "/pages/userPackage/trainCampPage/trainCampInfoPage?id=901&attr_id=9013",
+    "/TrainCamp/getDayCourse",
+  ],
+])(
+  "whoever waits on %s is let in when the class begins",
+  async (route, path) => {
+    const { interfere } = journey.app.server;
+    callSessions(path, 0);
+    const page = await journey.open(route, {
+      signedIn: true,
+      prepare: (phone) => phone.clock.install(),
+    });
+    await button(page, /^(预约直播|开始上课)$/)
+      .first()
+      .waitFor();
+    expect(await wayIn(page).count()).toBe(0);
+
+    // One question gets lost, which nobody needs to know.
+    const lost = vi.fn(() => {
+      throw new Refusal("太慢了");
+    });
+    interfere.set(path, lost);
+    await page.clock.fastForward("01:00");
+    await expect.poll(() => lost.mock.calls.length).toBeGreaterThan(0);
+    callSessions(path, 1);
+    await page.clock.fastForward("01:00");
+    await wayIn(page).waitFor();
+    expect(await page.getByText("太慢了").count()).toBe(0);
+  },
+);
+
+test.each([
+  "/pages/mainPackage/NewHomePage/NewHomePage",
+  "/pages/listPackage/StudyCenterPage/StudyCenterPage",
+  "/pages/shopPackage/QuestionCenterPage/QuestionListPage",
+])("back on %s a student gets into what has begun meanwhile", async (route) => {
+  callSessions(recent, 0);
+  const page = await journey.open(route, { signedIn: true });
+  await button(page, "预约直播").first().click();
+  await button(page, "已预约").first().waitFor();
+  expect(await wayIn(page).count()).toBe(0);
+  await page.evaluate((to) => (location.hash = to), `${pages}LiveClass`);
+  await day(page, /^今/).waitFor();
+  callSessions(recent, 1);
+  await page.goBack();
+  await wayIn(page).waitFor();
+});
+
+test("what is asked each minute undoes no reminder, and is not asked under another page", async () => {
+  const { interfere } = journey.app.server;
+  const page = await journey.open(
+    "/pages/mainPackage/NewHomePage/NewHomePage",
+    { signedIn: true, prepare: (phone) => phone.clock.install() },
+  );
+  await button(page, "预约直播").waitFor();
+  let send: (() => void) | undefined;
+  interfere.set(recent, (_, run) => {
+    const answer = run();
+    return new Promise((resolve) => (send = () => resolve(answer)));
+  });
+  await page.clock.fastForward("01:00");
+  await expect.poll(() => send).toBeDefined();
+  await button(page, "预约直播").click();
+  await button(page, "已预约").waitFor();
+  const late = page.waitForResponse(/recentLiveList/);
+  send?.();
+  await (await late).finished();
+  interfere.clear();
+
+  await page.evaluate((to) => (location.hash = to), `${pages}LiveClass`);
+  await wayIn(page).click();
+  await room(page, /直播间/).waitFor();
+  const asked = () => journey.received(recent).length;
+  const [before, ofDay] = [asked(), journey.received("/live/list").length];
+  await page.clock.fastForward("01:00");
+  await page.goBack();
+  await room(page, /直播间/).waitFor({ state: "hidden" });
+  await page.clock.fastForward("01:00");
+  await expect
+    .poll(() => journey.received("/live/list").length)
+    .toBe(ofDay + 1);
+  expect(asked()).toBe(before);
+  await page.goBack();
+  await button(page, "已预约").waitFor();
+});
+
+test("the picture of a course leads into no room that has closed", async () => {
+  const page = await journey.open(product, { signedIn: true });
+  await expect.poll(() => button(page, "直播中").count()).toBe(2);
+  await page.evaluate((to) => (location.hash = to), `${pages}LiveClass`);
+  await day(page, /^今/).waitFor();
+  callSessions("/product/sourceList", -1);
+  await page.goBack();
+  await button(page, "直播中").first().waitFor({ state: "hidden" });
+});
+
+test("on the next day the classes of that day are shown", async () => {
+  const page = await journey.open(`${pages}LiveClass`, { signedIn: true });
+  await button(page, "更多").click();
+  await page.getByRole("heading", { name: "往期课程" }).waitFor();
+  const tomorrow = Date.now() + dayLength;
+  vi.useFakeTimers({ toFake: ["Date"], now: tomorrow });
+  await page.clock.install({ time: tomorrow });
+  await page.goBack();
+  const date = dayText(tomorrow);
+  await expect
+    .poll(() => journey.bodies("/live/list").at(-1))
+    .toMatchObject({ date });
+  await page.getByRole("button", { name: /^今/, pressed: true }).waitFor();
 });

@@ -291,6 +291,9 @@ export function updateShown(): void {
   afterShow?.();
 }
 
+/** The user sees it: nothing lies on it, and the app is in front. */
+export const isInFront = ({ key }: PageEntry): boolean => key === shownKey;
+
 /** For the app itself: whenever a page comes into view, whichever it is. */
 export function onAnyPageShow(hook: () => unknown): void {
   afterShow = hook;

@@ -2,6 +2,7 @@ import {
   checkLiveAccess,
   liveGetBjyToken,
   liveGetSign,
+  liveRecentLiveList,
   subscribeLiveReminder,
   type LiveAccess,
   type LiveSession,
@@ -14,8 +15,12 @@ import { authOpenPage, goLogin } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { showToast } from "@/platform/dialogs";
 import { loadLiveModule, tripleTemplate } from "@/platform/live_rooms";
+import { hasNativeScreen } from "@/platform/native_screen";
+import { isInFront, useCurrentPage } from "@/platform/pages";
 import type { Ref } from "vue";
 import { useBusy } from "./use_busy";
+import { onPageReturn } from "./use_page_return";
+import { useTicker } from "./use_ticker";
 
 /** Hands the room to the vendor's module, whose screen owns it from then on. */
 async function enterLiveRoom(
@@ -65,6 +70,8 @@ async function playLiveRecording(room_id: Id): Promise<void> {
   module.startPlayback(room_id, reply.token, {});
 }
 
+let bookings = 0;
+
 /** True once the reminder is booked; a session that has one already is left alone. */
 async function bookLive(session: LiveSession): Promise<boolean> {
   if (Number(session.is_subscribe) !== 0) return false;
@@ -73,7 +80,9 @@ async function bookLive(session: LiveSession): Promise<boolean> {
     live_id: session.id,
     template_id: useGlobalStore().systemInfos.live_notice_template,
   });
-  return reply !== false;
+  if (reply === false) return false;
+  bookings += 1;
+  return true;
 }
 
 interface LiveRules {
@@ -163,4 +172,42 @@ export function useLive(
   );
 
   return { book, enter, replay };
+}
+
+/**
+ * Lets in whoever waits on the page: until the sessions shown there are over, it asks for them each minute. Nobody is
+ * told when that fails, and whatever is newer than the question stays. The function given back asks at once.
+ */
+export function useLiveWait<T>(
+  shown: Ref<T>,
+  ask: () => Promise<T | false>,
+  sessions: () => Partial<Pick<LiveSession, "is_join">>[] | undefined,
+) {
+  async function askAgain() {
+    const [before, booked] = [shown.value, bookings];
+    const now = await ask().catch(() => false as const);
+    if (now && shown.value === before && bookings === booked) shown.value = now;
+  }
+
+  const page = useCurrentPage();
+  useTicker(60_000, () => {
+    const waits = sessions()?.some(({ is_join }) => Number(is_join) >= 0);
+    if (waits && isInFront(page) && !hasNativeScreen()) void askAgain();
+  }).start();
+  return askAgain;
+}
+
+/** For `<B-LiveingCard>`. */
+export async function askRecentLives(): Promise<LiveSession[] | false> {
+  const reply = await liveRecentLiveList({
+    m_id: merchantId(),
+    page: 1,
+    limit: 4,
+  });
+  return reply && (reply.data ?? []);
+}
+
+/** Keeps the sessions of a `<B-LiveingCard>` up to date. */
+export function useRecentLives(shown: Ref<LiveSession[] | undefined>): void {
+  onPageReturn(useLiveWait(shown, askRecentLives, () => shown.value));
 }

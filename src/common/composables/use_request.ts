@@ -238,6 +238,16 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     return { found, more };
   }
 
+  /** All that is shown, as the server has it now; the list itself stays as it is. */
+  async function askShown(): Promise<T[] | false> {
+    const wanted = Array.from({ length: page.value }, (_, i) => i + 1);
+    const replies = await Promise.all(wanted.map(ask));
+    return (
+      replies.every(Boolean) &&
+      replies.flatMap((reply) => (reply ? reply.found : []))
+    );
+  }
+
   /** Loads some pages in a row; those that begin with the first take the place of the list. */
   async function load(first: number, last = first): Promise<void> {
     const mine = generation;
@@ -325,5 +335,6 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     run,
     refresh,
     reload,
+    askShown,
   };
 }

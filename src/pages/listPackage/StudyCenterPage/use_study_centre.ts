@@ -1,5 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
-import { liveRecentLiveList, type LiveSession } from "@/common/api/live";
+import type { LiveSession } from "@/common/api/live";
 import { productCategory, type Category } from "@/common/api/product";
 import {
   questionIndex,
@@ -13,6 +13,7 @@ import {
   saveBankList,
   type BankSwitcher,
 } from "@/common/composables/use_bank_switcher";
+import { askRecentLives, useRecentLives } from "@/common/composables/use_live";
 import {
   currentBank,
   isBankSuggested,
@@ -50,6 +51,7 @@ export function useStudyCentre(bank: BankSwitcher, entryId: Id | undefined) {
   const template = ref<DashboardTemplate>();
   const categories = shallowRef<Category[]>([]);
   const sessions = shallowRef<LiveSession[]>([]);
+  useRecentLives(sessions);
   const state = ref<"loading" | "banks" | "categories" | "empty" | "error">(
     "loading",
   );
@@ -71,8 +73,7 @@ export function useStudyCentre(bank: BankSwitcher, entryId: Id | undefined) {
 
   async function loadSessions() {
     try {
-      const reply = await liveRecentLiveList({ m_id, page: 1, limit: 4 });
-      if (reply) sessions.value = reply.data ?? [];
+      sessions.value = (await askRecentLives()) || sessions.value;
     } catch (failure) {
       // Without a network the page itself says so.
       await bankChosen;

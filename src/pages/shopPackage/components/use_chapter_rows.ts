@@ -16,8 +16,6 @@ type AnyRow = CourseLesson | LiveSession;
 
 interface Options<Row> {
   isRow: (row: AnyRow) => row is AnyRow & Row;
-  /** After every page, with the list that it belongs to. */
-  onRows?: (rows: Row[]) => void;
   onError?: (error: unknown) => void;
 }
 
@@ -27,13 +25,12 @@ interface Options<Row> {
  */
 export function useChapterRows<Row extends AnyRow>(
   props: CatalogProps,
-  { isRow, onRows, onError }: Options<Row>,
+  { isRow, onError }: Options<Row>,
 ) {
   const m_id = merchantId();
   const id = String(props.goodsId);
   const rowOptions = {
     transform: (rows: AnyRow[]): Row[] => rows.filter(isRow),
-    successCallBack: onRows,
     onError,
   };
   const ofCourse = usePagedList(productSourceList, {

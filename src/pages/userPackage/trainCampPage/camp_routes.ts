@@ -59,9 +59,7 @@ export async function playRecordedLesson(
   const source = await stayOnPage()(
     trainCampGetSource({ m_id: merchantId(), id, product_id, attr_id }),
   );
-  if (!source) return;
-  if (!source.video?.video_id) throw new Error("课程视频还没有准备好");
-  openReplay(source.id, source.video);
+  if (source) openReplay(source.id, source.video ?? {});
 }
 
 export const playRoomRecording = (id?: Id) =>
