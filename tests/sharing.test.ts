@@ -99,6 +99,22 @@ it.each([
   },
 );
 
+it("keeps the friend's credit while a guest sets a new password", async () => {
+  const friend = await journey.open(`${course}&shareId=1002`);
+  await friend.getByRole("button", { name: "立即抢购" }).waitFor();
+  await friend.goto("about:blank");
+  await friend.goto(
+    `${journey.app.url}#/pages/userPackage/LoginPage/forgetPwd`,
+  );
+  await friend.getByLabel("手机号：").fill(sampleLogin.mobile);
+  await friend.getByLabel("验证码：").fill("123456");
+  await friend.getByLabel("新密码：").fill("quorvel456");
+  await friend.getByLabel("确认密码：").fill("quorvel456");
+  await friend.getByRole("button", { name: "确认提交" }).click();
+  await friend.getByRole("button", { name: "立即登录" }).waitFor();
+  expect(await sharerOn(friend)).toBe("1002");
+});
+
 it("says when the share sheet could not be fetched, and opens it on the very next tap", async () => {
   const page = await journey.open(course);
   const script = "**/assets/ShareSheet*.js";
