@@ -28,10 +28,10 @@ const wayOver = (pages: PageEntry[]) =>
   pages
     .filter(({ route }) => route.tabIndex === undefined && !route.isEntry)
     .map(urlOf)
-    // Where the tab bar leads anyway, and where one signs out or in.
+    // Where the tab bar leads anyway, unless a link has named the bank, and where one signs out or in.
     .filter(
       (url) =>
-        !url.startsWith(studyCenter) &&
+        (!url.startsWith(studyCenter) || /[?&](id|scene)=/.test(url)) &&
         !/\/(SettingPage|LoginPage)\//.test(url),
     );
 
