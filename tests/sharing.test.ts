@@ -1,10 +1,15 @@
+import type { Page } from "playwright-core";
 import { expect, it } from "vitest";
 import { storeSettings } from "../sample-server/families/shop_index";
-import { sampleLogin } from "../sample-server/school";
-import { drawFinger, sharedLink, useJourney } from "./app";
+import { Refusal, sampleLogin } from "../sample-server/school";
+import { drawFinger, logIn, sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const course = "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=302";
+
+/** Every order takes its `share_id` from here. */
+const sharerOn = (page: Page) =>
+  page.evaluate(() => localStorage.getItem("quorvel.share_id"));
 
 it("remembers who has shared a product, for the friend's orders", async () => {
   const page = await journey.open(course, { signedIn: true });
@@ -18,16 +23,13 @@ it("remembers who has shared a product, for the friend's orders", async () => {
   await friend.goto("about:blank");
   await friend.goto(link);
   await friend.getByText("初级会计职称考前冲刺班").first().waitFor();
-  // Every order takes its `share_id` from here.
-  const sharer = () =>
-    friend.evaluate(() => localStorage.getItem("quorvel.share_id"));
-  expect(await sharer()).toBe("1001");
+  expect(await sharerOn(friend)).toBe("1001");
 
   // A link by somebody who was signed out takes nothing away.
   await friend.goto("about:blank");
   await friend.goto(link.replace("shareId=1001", "shareId=0"));
   await friend.getByText("初级会计职称考前冲刺班").first().waitFor();
-  expect(await sharer()).toBe("1001");
+  expect(await sharerOn(friend)).toBe("1001");
 });
 
 it("names the sharer although the profile was lost at the start", async () => {
@@ -70,6 +72,47 @@ it("leads a friend who has signed in back to the product, and from there to the 
   await expect
     .poll(() => banners.evaluate((track) => track.style.width))
     .toMatch(/^[1-9]/);
+});
+
+it.each([
+  // Before the page is built, and while it loads.
+  { endedBy: "/index/setting", mobile: sampleLogin.mobile },
+  { endedBy: "/product/detail", mobile: "13900139000" },
+])(
+  "brings a friend whose login had ended elsewhere to the product after the next one ($endedBy)",
+  async ({ endedBy, mobile }) => {
+    const { interfere } = journey.app.server;
+    interfere.set(endedBy, () => {
+      interfere.clear();
+      throw new Refusal("", 431);
+    });
+    const friend = await journey.open(`${course}&shareId=1002`, {
+      signedIn: true,
+    });
+    await friend.getByLabel("验证码").waitFor();
+    // Also where the login leads home, as from a tab.
+    expect(await sharerOn(friend)).toBe("1002");
+    await logIn(friend, mobile);
+    await friend.getByRole("button", { name: "立即抢购" }).waitFor();
+    await friend.goBack();
+    await friend.waitForURL(/NewHomePage/);
+  },
+);
+
+it("keeps the friend's credit while a guest sets a new password", async () => {
+  const friend = await journey.open(`${course}&shareId=1002`);
+  await friend.getByRole("button", { name: "立即抢购" }).waitFor();
+  await friend.goto("about:blank");
+  await friend.goto(
+    `${journey.app.url}#/pages/userPackage/LoginPage/forgetPwd`,
+  );
+  await friend.getByLabel("手机号：").fill(sampleLogin.mobile);
+  await friend.getByLabel("验证码：").fill("123456");
+  await friend.getByLabel("新密码：").fill("quorvel456");
+  await friend.getByLabel("确认密码：").fill("quorvel456");
+  await friend.getByRole("button", { name: "确认提交" }).click();
+  await friend.getByRole("button", { name: "立即登录" }).waitFor();
+  expect(await sharerOn(friend)).toBe("1002");
 });
 
 it("says when the share sheet could not be fetched, and opens it on the very next tap", async () => {

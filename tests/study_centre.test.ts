@@ -5,7 +5,7 @@ import {
 } from "../sample-server/question_bank/banks";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { navigation } from "../sample-server/families/shop_index";
-import { useJourney } from "./app";
+import { logIn, useJourney } from "./app";
 
 const journey = useJourney();
 const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
@@ -75,6 +75,27 @@ test("a bank chosen anywhere is the one that the study centre shows next", async
     const dashboards = journey.bodies("/question/index").slice(earlier);
     expect(new Set(dashboards.map((body) => body.id))).toEqual(new Set([id]));
   }
+});
+
+test.each([
+  ["the bank of a link", undefined, "护士执业资格"],
+  ["the bank chosen after a link's", "初级会计实务", "初级会计实务"],
+])("a login leads back to %s", async (_what, chosen, name) => {
+  const page = await journey.open(
+    "/pages/listPackage/StudyCenterPage/StudyCenterPage?id=503",
+  );
+  await page
+    .getByRole("tab", { name: "护士执业资格", selected: true })
+    .waitFor();
+  if (chosen) await page.getByRole("tab", { name: chosen }).click();
+  await page
+    .getByRole("region", { name })
+    .getByRole("button", { name: "我的收藏" })
+    .click();
+  await logIn(page);
+  await page.getByRole("tab", { name, selected: true }).waitFor();
+  await page.goBack();
+  await page.waitForURL(/NewHomePage/);
 });
 
 test("a chapter that was practised shows its new figures on return", async () => {

@@ -76,6 +76,33 @@ test.each([
   },
 );
 
+test.each([
+  ["the same student", sampleLogin.mobile, /MyOrderListPage/],
+  ["another one", "13900139000", /NewHomePage/],
+])(
+  "after a login that ended elsewhere, %s finds what was open, or home",
+  async (_who, mobile, end) => {
+    const page = await journey.open(
+      "/pages/mainPackage/MemberCenterPage/MemberCenterPage",
+      { signedIn: true },
+    );
+    await page.getByText("138****8000").waitFor();
+    const { interfere } = journey.app.server;
+    interfere.set("/user/orderList", () => {
+      interfere.clear();
+      throw new Refusal("", 431);
+    });
+    await button(page, "订单").first().click();
+    await logIn(page, mobile);
+    await page
+      .getByRole("navigation", { name: "主导航" })
+      .or(page.getByText("暂无数据"))
+      .first()
+      .waitFor();
+    expect(page.url()).toMatch(end);
+  },
+);
+
 /** From the profile, which tells staff from visitors once they are back. */
 async function openCollegeLogin(): Promise<Page> {
   storeSettings(journey.app.server.school).know_store_auth_open = 3;

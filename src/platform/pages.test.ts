@@ -12,6 +12,7 @@ import {
   onPageShow,
   onPageUnload,
   pageState,
+  parseUrl,
   redirectTo,
   reLaunch,
   switchTab,
@@ -148,4 +149,15 @@ test("what a page asks goes with it, and what is about the app stays", async () 
   ]);
   expect(await answers[1]).toBe(false);
   dialogState.dialogs[0]?.close("confirm");
+});
+
+test.each([
+  ["id=302查看", { id: "302" }],
+  ["shareId=7&id=302?from=singlemessage", { shareId: "7", id: "302" }],
+  ["id=302&amp;shareId=7 点开看", { id: "302", shareId: "7" }],
+  // What pages say or are given is left alone.
+  ["id=aB%2B%2F%3D&title=3月考试?", { id: "aB+/=", title: "3月考试?" }],
+  ["title=R%26amp%3BD", { title: "R&amp;D" }],
+])("a link that a chat has changed keeps its meaning: %s", (query, params) => {
+  expect(parseUrl(`#/a?${query}`).params).toEqual(params);
 });

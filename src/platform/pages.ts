@@ -100,11 +100,21 @@ let afterShow: (() => unknown) | undefined;
 
 /* ---------- routes ---------- */
 
+/** Chats stick the words after a link to its last id, add "?from=…" there, and write "&" in their own way. */
+export function readQuery(query: string): PageParams {
+  const params = new URLSearchParams(query.replace(/&amp;/g, "&"));
+  for (const [name, value] of params) {
+    if (/id$/i.test(name))
+      params.set(name, value.replace(/\s*[?\u0080-\uffff].*/s, ""));
+  }
+  return Object.fromEntries(params);
+}
+
 export function parseUrl(url: string): { path: string; params: PageParams } {
   const [path = "", query = ""] = url.replace(/^#/, "").split(/\?(.*)/s);
   return {
     path: path.replace(/^\/+/, ""),
-    params: Object.fromEntries(new URLSearchParams(query)),
+    params: readQuery(query),
   };
 }
 

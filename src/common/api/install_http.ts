@@ -11,7 +11,7 @@ import { bankAskedFor } from "@/common/store/current_bank";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { LoginNeeded, Refused } from "@/common/utils/errors";
-import { keepUnbuilt } from "@/common/utils/login_return";
+import { keepOpenPages, keepUnbuilt } from "@/common/utils/login_return";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { PageLeft } from "@/common/utils/stay";
@@ -65,7 +65,7 @@ export class ResponseInterceptor extends HttpInterceptor {
     if (config.catchResponse) {
       switch (body.status) {
         case ResponseStatus.loginEnded:
-          if (await endSession(config)) await restartApp();
+          if (await endSession(config, keepOpenPages)) await restartApp();
           return false;
         case ResponseStatus.shopClosed:
           void tellShopClosed();
@@ -132,9 +132,13 @@ function sessionOf({ header }: RequestConfig): "same" | "ended" | "replaced" {
 }
 
 /** Logs out, unless somebody else has signed in or out meanwhile. */
-async function endSession(config: RequestConfig): Promise<boolean> {
+async function endSession(
+  config: RequestConfig,
+  prepare?: () => void,
+): Promise<boolean> {
   const user = useUserStore();
   if (!user.token || config.header.authorization !== user.token) return false;
+  prepare?.();
   keepUnbuilt();
   await user.logout([
     // A friend's link may have found the student with an old login: the friend has still brought them here.

@@ -1,5 +1,5 @@
 import { useGlobalStore } from "@/common/store/global_store";
-import { useCurrentPage, type PageParams } from "@/platform/pages";
+import { readQuery, useCurrentPage, type PageParams } from "@/platform/pages";
 
 /** Reads a value from a share scene, which carries `key=value` pairs, possibly encoded. */
 export function getSceneParam(
@@ -16,7 +16,7 @@ export function getSceneParam(
       break;
     }
   }
-  return new URLSearchParams(text.replace(/^\?/, "")).get(key) ?? undefined;
+  return readQuery(text.replace(/^\?/, ""))[key];
 }
 
 /** What a page expects: a number with its default, or a text with its default. */

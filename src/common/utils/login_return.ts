@@ -16,7 +16,8 @@ interface Interrupted {
   url: string;
   /** The pages that it lay on: an address is written for an order, a correction in a practice. */
   below?: string[];
-  student: Id;
+  /** A page that a link has opened is for whoever signs in. */
+  student?: Id;
   /** What these pages look for on the device when they are opened again. */
   stored: Record<string, unknown>;
 }
@@ -27,10 +28,10 @@ const wayOver = (pages: PageEntry[]) =>
   pages
     .filter(({ route }) => route.tabIndex === undefined && !route.isEntry)
     .map(urlOf)
-    // Where the tab bar leads anyway, and where one signs out or in.
+    // Where the tab bar leads anyway, unless a link has named the bank, and where one signs out or in.
     .filter(
       (url) =>
-        !url.startsWith(studyCenter) &&
+        (!url.startsWith(studyCenter) || /[?&](id|scene)=/.test(url)) &&
         !/\/(SettingPage|LoginPage)\//.test(url),
     );
 
@@ -77,6 +78,23 @@ export function keepUnbuilt(): void {
   }
 }
 
+/** As the app is about to start afresh: what is open would be lost with it, and so would a friend's link. */
+export function keepOpenPages(): void {
+  const { stack } = pageState;
+  const sharer = Number(stack.at(-1)?.params.shareId);
+  if (sharer > 0) writeStorage("share_id", sharer);
+  const waiting = readStorage(storageKey) as Interrupted | undefined;
+  if (Object.keys(waiting?.stored ?? {}).length) return;
+  // What may have been ordered or asked is not offered again.
+  const end = stack.findIndex(({ route }) =>
+    /\/(createOrderPage|qaAsk|ErrorPage)/i.test(route.path),
+  );
+  const below = wayOver(end < 0 ? stack : stack.slice(0, end));
+  const url = below.pop();
+  const student = stack.length > 1 ? (lastStudent() ?? 0) : undefined;
+  if (url) writeStorage(storageKey, { url, below, student, stored: {} });
+}
+
 /** For a page that is closed before anybody has signed in: what it has stored goes, the work below it waits on. */
 export function giveUpInterrupted(
   page: PageEntry,
@@ -105,9 +123,11 @@ export function forgetInterrupted(student: Id): void {
 export async function findInterrupted(): Promise<(() => void) | undefined> {
   const interrupted = readStorage(storageKey) as Interrupted | undefined;
   if (!interrupted) return undefined;
-  const user = useUserStore();
-  if (!user.userInfo) await user.getUserInfo().catch(() => undefined);
-  if (!sameValue(user.userInfo?.id, interrupted.student)) return undefined;
+  if (interrupted.student !== undefined) {
+    const user = useUserStore();
+    if (!user.userInfo) await user.getUserInfo().catch(() => undefined);
+    if (!sameValue(user.userInfo?.id, interrupted.student)) return undefined;
+  }
   const { below = [], url } = interrupted;
   // The student may have gone on from there, or days later from elsewhere, to a purchase for instance.
   const way = wayToLogin();

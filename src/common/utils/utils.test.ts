@@ -73,6 +73,7 @@ test("every entry parameter arrives as it was given", () => {
 test("a scene gives its values, encoded or not", () => {
   expect(getSceneParam("shareId=7&id=3", "id")).toBe("3");
   expect(getSceneParam("shareId%3D7%26id%3D3", "shareId")).toBe("7");
+  expect(getSceneParam("id=3&shareId=7查看", "shareId")).toBe("7");
   expect(getSceneParam("id=3", "shareId")).toBeUndefined();
 });
 
