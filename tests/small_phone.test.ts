@@ -2,6 +2,7 @@ import type { Locator } from "playwright-core";
 import { expect, test } from "vitest";
 import { dayAfter, dayText } from "../sample-server/dates";
 import type { ProductDetail } from "../src/common/api/product";
+import type { QuestionDetail } from "../src/common/api/question";
 import type { ScheduleSession } from "../src/common/api/schedule_types";
 import { useJourney } from "./app";
 
@@ -123,4 +124,20 @@ test("the answer card of a long paper opens at the present question", async () =
       return top > 0 && bottom < innerHeight;
     }),
   ).toBe(true);
+});
+
+test("options that are stored as numbers can be read", async () => {
+  journey.app.server.interfere.set("/question/detail", (_body, answer) => {
+    const question = answer() as QuestionDetail;
+    const options = question.options?.map((option, index) => ({
+      ...option,
+      c: 1949 + index,
+    }));
+    return { ...question, options };
+  });
+  const page = await journey.open(
+    `${examPackage}/chapterPracticePage?id=50103&product_id=501&practice_type=chapter`,
+    { signedIn: true, width: 360, height: 640 },
+  );
+  await page.getByText("1949", { exact: true }).waitFor();
 });
