@@ -141,3 +141,31 @@ test("options that are stored as numbers can be read", async () => {
   );
   await page.getByText("1949", { exact: true }).waitFor();
 });
+
+test("texts pasted from elsewhere can be read to their end", async () => {
+  const cells = ["期初", "期末", "发生额", "累计"].map(
+    (name) => `<td style="word-break: break-all">${name} 1,250,000.00</td>`,
+  );
+  const line = "这一行粘贴自别处，比屏幕宽得多，而且不换行。".repeat(2);
+  const content = `<h1>${line}</h1><table><tr>${cells.join("")}</tr></table>
+    <p style="white-space: nowrap">${line}</p><p style="white-space:pre">${line}</p>`;
+  journey.app.server.interfere.set("/product/detail", (_body, answer) => ({
+    ...(answer() as ProductDetail),
+    content,
+  }));
+  const page = await journey.open(
+    "/pages/shopPackage/ShopDetailPage/GoodsDetailPage?id=106",
+    { width: 360, height: 640 },
+  );
+  const text = page.locator(".rich-text");
+  // Whole figures make it wide.
+  expect(await overhang(text.locator("table"))).toBeGreaterThan(0);
+  for (const paragraph of await text.locator("p").all()) {
+    expect(await overhang(paragraph)).toBe(0);
+  }
+  const [size, height] = await text.locator("h1").evaluate((headline) => {
+    const { fontSize, lineHeight } = getComputedStyle(headline);
+    return [parseFloat(fontSize), parseFloat(lineHeight)] as const;
+  });
+  expect(height).toBeGreaterThan(1.2 * size);
+});

@@ -19,6 +19,7 @@ function webStyle(style: string): string {
       /(width: (\d+)rpx; max-width: 100% !important;) height: (\d+)rpx/,
       "$1 aspect-ratio: $2 / $3",
     )
+    .replace(/(white-space:\s*pre)(?![\w-])/gi, "$1-wrap")
     .replace(/(-?(?:\d+\.)?\d+)rpx\b/gi, "calc($1 * var(--u))");
 }
 
