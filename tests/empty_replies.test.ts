@@ -256,6 +256,13 @@ test.each<[string, string, Record<string, unknown>, string, string?]>([
     "题库精选",
   ],
   [
+    "/pages/schedulePackage/activityDetailPage/activityDetailPage?id=301",
+    "/ScheduleSellCard/detail",
+    { original_price: 0 },
+    "确认购买",
+    "立即开通",
+  ],
+  [
     `${mine}/MyUsercenterPage/MyUsercenterPage?level_id=2&type=1`,
     "/vipLevel/list",
     { original_price: "0.00" },

@@ -144,7 +144,8 @@ test("options that are stored as numbers can be read", async () => {
 
 test("texts pasted from elsewhere can be read to their end", async () => {
   const cells = ["期初", "期末", "发生额", "累计"].map(
-    (name) => `<td style="word-break: break-all">${name} 1,250,000.00</td>`,
+    (name) =>
+      `<td><p style="word-break: break-all">${name} 1,250,000.00</p></td>`,
   );
   const line = "这一行粘贴自别处，比屏幕宽得多，而且不换行。".repeat(2);
   const content = `<h1>${line}</h1><table><tr>${cells.join("")}</tr></table>
@@ -160,7 +161,7 @@ test("texts pasted from elsewhere can be read to their end", async () => {
   const text = page.locator(".rich-text");
   // Whole figures make it wide.
   expect(await overhang(text.locator("table"))).toBeGreaterThan(0);
-  for (const paragraph of await text.locator("p").all()) {
+  for (const paragraph of await text.locator("> p").all()) {
     expect(await overhang(paragraph)).toBe(0);
   }
   const [size, height] = await text.locator("h1").evaluate((headline) => {
