@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { grant } from "../sample-server/catalogue/coupons";
+import { coupons, giveCoupon, grant } from "../sample-server/catalogue/coupons";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -220,3 +220,65 @@ test.each([
     .waitFor();
   expect(await page.locator("body").innerText()).not.toContain("undefined");
 });
+
+test.each<[string, string, Record<string, unknown>, string, string?]>([
+  [
+    `${details}/GoodsDetailPage?id=106`,
+    "/product/detail",
+    {
+      is_member_discount: 1,
+      vip_recommend: {
+        id: 2,
+        name: "青铜会员",
+        discount: "0.00",
+        user_info: { open: 1 },
+        checked: { valid_date: "month" },
+      },
+    },
+    "开通会员尊享多种福利特权",
+  ],
+  [
+    `${shop}/couponCenterPage/couponCenterPage`,
+    "/index/coupons",
+    { valid_end_time: 0 },
+    "永久有效",
+  ],
+  [
+    `${mine}/MyCouponPage/MyCouponPage`,
+    "/user/myCoupon",
+    { valid_end_time: "0" },
+    "永久有效",
+  ],
+  [
+    "/pages/listPackage/StudyCenterPage/StudyCenterPage",
+    "/question/index",
+    { showimgtype: 1, is_seckill: 1, original_price: 0 },
+    "题库精选",
+  ],
+  [
+    "/pages/schedulePackage/activityDetailPage/activityDetailPage?id=301",
+    "/ScheduleSellCard/detail",
+    { original_price: 0 },
+    "确认购买",
+    "立即开通",
+  ],
+  [
+    `${mine}/MyUsercenterPage/MyUsercenterPage?level_id=2&type=1`,
+    "/vipLevel/list",
+    { original_price: "0.00" },
+    "三个月",
+    "确认协议并开通会员",
+  ],
+])(
+  "%s praises no offer that %s leaves at 0",
+  async (route, path, fields, text, tap) => {
+    giveCoupon(journey.student(), coupons[0]!);
+    replaceFields(path, fields);
+    const page = await journey.open(route, { signedIn: true });
+    if (tap) await page.getByRole("button", { name: tap }).click();
+    await page.getByText(text).first().waitFor();
+    expect(await page.locator("body").innerText()).not.toMatch(
+      /享0|至0|直降-|原价\s*¥?\s*0/,
+    );
+  },
+);

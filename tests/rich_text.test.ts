@@ -97,8 +97,28 @@ describe("server HTML", () => {
     }
   });
 
-  it("shows plain words as they are", async () => {
-    await show("1 < 2 & 3");
-    expect(await page.locator("body").textContent()).toBe("1 < 2 & 3");
+  it.each([
+    ["1 < 2 & 3"],
+    ["for(i=0;i<n;i++)"],
+    ["0<x<1"],
+    ["a<b"],
+    ["x<p && p>0"],
+    ["x<a or x>b"],
+    ["List<String>"],
+    ["<p>1<2</p>", "1<2"],
+    ["a<b>c</b>", "ac"],
+    ["1&lt;2<BR/>3<br>", "1<23"],
+    ["a<!-- 1<2 --><o:p></o:p><svg><path d='M0 0'/></svg>b</p>", "ab"],
+  ])("shows the words of %s", async (html, words = html) => {
+    await show(html);
+    expect(await page.locator("body").textContent()).toBe(words);
+  });
+
+  it("shows a formula's picture whatever its words are", async () => {
+    await show('1<2 <img alt="a>b<c" src="/a.png" width="30">');
+    const image = page.locator("img");
+    expect(await image.getAttribute("alt")).toBe("a>b<c");
+    expect(await image.getAttribute("src")).toBe("/a.png");
+    expect(await page.locator("body").textContent()).toBe("1<2 ");
   });
 });

@@ -2,6 +2,7 @@ import type { Locator } from "playwright-core";
 import { expect, test } from "vitest";
 import { dayAfter, dayText } from "../sample-server/dates";
 import type { ProductDetail } from "../src/common/api/product";
+import type { QuestionDetail } from "../src/common/api/question";
 import type { ScheduleSession } from "../src/common/api/schedule_types";
 import { useJourney } from "./app";
 
@@ -123,4 +124,49 @@ test("the answer card of a long paper opens at the present question", async () =
       return top > 0 && bottom < innerHeight;
     }),
   ).toBe(true);
+});
+
+test("options that are stored as numbers can be read", async () => {
+  journey.app.server.interfere.set("/question/detail", (_body, answer) => {
+    const question = answer() as QuestionDetail;
+    const options = question.options?.map((option, index) => ({
+      ...option,
+      c: 1949 + index,
+    }));
+    return { ...question, options };
+  });
+  const page = await journey.open(
+    `${examPackage}/chapterPracticePage?id=50103&product_id=501&practice_type=chapter`,
+    { signedIn: true, width: 360, height: 640 },
+  );
+  await page.getByText("1949", { exact: true }).waitFor();
+});
+
+test("texts pasted from elsewhere can be read to their end", async () => {
+  const cells = ["期初", "期末", "发生额", "累计"].map(
+    (name) =>
+      `<td><p style="word-break: break-all">${name} 1,250,000.00</p></td>`,
+  );
+  const line = "这一行粘贴自别处，比屏幕宽得多，而且不换行。".repeat(2);
+  const content = `<h1>${line}</h1><table><tr>${cells.join("")}</tr></table>
+    <p style="white-space: nowrap">${line}</p><p style="white-space:pre">${line}</p>`;
+  journey.app.server.interfere.set("/product/detail", (_body, answer) => ({
+    ...(answer() as ProductDetail),
+    content,
+  }));
+  const page = await journey.open(
+    "/pages/shopPackage/ShopDetailPage/GoodsDetailPage?id=106",
+    { width: 360, height: 640 },
+  );
+  const text = page.locator(".rich-text");
+  // Whole figures make it wide.
+  expect(await overhang(text.locator("table"))).toBeGreaterThan(0);
+  for (const paragraph of await text.locator("> p").all()) {
+    expect(await overhang(paragraph)).toBe(0);
+  }
+  const [size, height] = await text.locator("h1").evaluate((headline) => {
+    const { fontSize, lineHeight } = getComputedStyle(headline);
+    return [parseFloat(fontSize), parseFloat(lineHeight)] as const;
+  });
+  expect(height).toBeGreaterThan(1.2 * size);
 });

@@ -12,6 +12,11 @@ export function couponKind(coupon: Kind): string {
   return hasThreshold(coupon) ? "满减券" : "立减券";
 }
 
+/** Until when it counts; schools send 0 for a coupon without an end. */
+export function couponEnd(end: Id | null | undefined): string {
+  return Number(end ?? 0) === 0 ? "永久有效" : `有效期至${end}`;
+}
+
 /** What the coupon of a voucher is worth. */
 export function couponOffer(
   coupon: Pick<Coupon, "discount_type" | "discount_amount" | "min_pay_amount">,

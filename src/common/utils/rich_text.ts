@@ -19,6 +19,7 @@ function webStyle(style: string): string {
       /(width: (\d+)rpx; max-width: 100% !important;) height: (\d+)rpx/,
       "$1 aspect-ratio: $2 / $3",
     )
+    .replace(/(white-space:\s*pre)(?![\w-])/gi, "$1-wrap")
     .replace(/(-?(?:\d+\.)?\d+)rpx\b/gi, "calc($1 * var(--u))");
 }
 
@@ -42,6 +43,26 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
   }
 });
 
+/** Comments, what is shaped like a tag, and every other "<". Words such as "i<n && n>0" have no such shape. */
+const markup =
+  /<!--[^]*?-->|<\/?([a-z][\w:-]*)(?:[\s/]*|\s+(?!(?:and|or)\b)[a-z_](?:(?:"[^"]*"|'[^']*'|[^"'<>])*|[^<>]*))>|<(?![!?])/gi;
+
+/** A browser drops what follows "i<n", and a ">" in the words of a formula's picture would end its tag too early. */
+function escapeSigns(html: string): string {
+  const lowerCase = html.toLowerCase();
+  return html.replace(markup, (found, name?: string) => {
+    if (found === "<") return "&lt;";
+    if (!name) return found;
+    const isTag =
+      /[:=]/.test(found) ||
+      !(document.createElement(name) instanceof HTMLUnknownElement) ||
+      lowerCase.includes(`</${name.toLowerCase()}`);
+    return isTag
+      ? `${found.slice(0, -1).replaceAll(">", "&gt;")}>`
+      : `&lt;${found.slice(1)}`;
+  });
+}
+
 /** Long lists show the same texts again and again; the oldest are forgotten. */
 const cacheSize = 500;
 const cache = new Map<string, string>();
@@ -52,7 +73,7 @@ export function cleanRichText(html: string): string {
   if (known !== undefined) return known;
   // Most options and short answers are plain words.
   const clean = /[<&]/.test(html)
-    ? purifier.sanitize(fitRichTextImages(html), rules)
+    ? purifier.sanitize(fitRichTextImages(escapeSigns(html)), rules)
     : html;
   cache.set(html, clean);
   const [oldest] = cache.keys();

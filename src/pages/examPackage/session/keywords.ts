@@ -4,8 +4,11 @@ export interface TextPart {
 }
 
 /** Cuts an answer at the expected keywords, which come as one text separated by "、". */
-export function markKeywords(text: string, keywords = ""): TextPart[] {
-  const words = keywords
+export function markKeywords(
+  text: string,
+  keywords?: string | number | null,
+): TextPart[] {
+  const words = String(keywords ?? "")
     .split("、")
     .map((word) => word.trim())
     .filter(Boolean)
