@@ -102,12 +102,14 @@ test.each([
   ],
   [courseList, 5, `navigateTo ${courseList}?id=5`, undefined],
 ])("an advert for %s with %s", (path_url, page_param, move, bank) => {
-  openAdvertPage({
-    id: 1,
-    img: "",
-    page_param,
-    pageInfo: { path_url, target: "navigateTo" },
-  });
-  expect(moves).toEqual([move]);
+  for (const target of ["navigateTo", "", undefined]) {
+    openAdvertPage({
+      id: 1,
+      img: "",
+      page_param,
+      pageInfo: { path_url, target },
+    });
+    expect(moves.splice(0)).toEqual([move]);
+  }
   expect(readStorage("q_id")).toBe(bank);
 });

@@ -77,13 +77,13 @@ export function openNavItem(
 
 export function openAdvertPage({ pageInfo, page_param: param }: AdvertItem) {
   if (!pageInfo) return;
-  const { path_url: path, target = "" } = pageInfo;
+  const { path_url: path, target } = pageInfo;
   if (isTab(path)) {
     if (path === studyTab && Number(param) > 0) chooseBank(param ?? 0);
     openPage(path, "switchTab");
   } else if (relaunched.includes(path)) {
     openPage(path, "reLaunch");
   } else {
-    openPage(path, target, { id: param });
+    openPage(path, target || "navigateTo", { id: param });
   }
 }
