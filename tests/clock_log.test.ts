@@ -78,7 +78,16 @@ test("notices are unread until they have been opened, in a sheet or on their pag
 
   await notice("未读 班群迁移通知").click();
   await page.getByText("原群保留到月底").last().waitFor();
+  const { interfere } = journey.app.server;
+  interfere.set("/KnowStoreMessage/list", () => {
+    throw new Refusal("系统繁忙");
+  });
   await page.goBack();
+  const again = page.getByRole("button", { name: "点击加载更多" });
+  await again.waitFor();
+  interfere.clear();
+  // A real one scrolls there first, which asks again as well.
+  await again.dispatchEvent("click");
   await notice("^班群迁移通知").waitFor();
   await notice("^打卡提醒 今天").waitFor();
   await notice("未读 作业点评").waitFor();

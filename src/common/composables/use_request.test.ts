@@ -50,6 +50,27 @@ test("a failed page is asked for again, the first one too", async () => {
   expect(list.list.value).toEqual([...rows(1, 10), ...rows(2, 10)]);
 });
 
+test("an update that has failed is asked for again, also where no page follows", async () => {
+  let round = "old";
+  const list = usePagedList(
+    async ({ page }: Query) => {
+      if (round === "lost") throw new Error("断网");
+      return rows(page, page === 1 ? 10 : 3).map((row) => round + row);
+    },
+    { auto: false },
+  );
+  await list.refresh();
+  await list.run();
+  round = "lost";
+  await list.reload(undefined, true);
+  expect(list.error.value).toBe("断网");
+  round = "new";
+  await list.run();
+  expect(list.error.value).toBe(false);
+  expect(list.list.value).toHaveLength(13);
+  expect(list.list.value.every((row) => row.startsWith("new"))).toBe(true);
+});
+
 test("a refused list is not taken for an empty one", async () => {
   let answer: string[] | false = false;
   const list = usePagedList(async (_query: Query) => answer, { auto: false });

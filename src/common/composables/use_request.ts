@@ -209,6 +209,8 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   const error = ref<string | false>(false);
   const needsLogin = ref(false);
   let param = defaultParam;
+  /** The pages that `run` asks for: those that follow, or what has failed. */
+  let next: [first: number, last?: number] = [1];
   let generation = 0;
   let ended = false;
   const end = () => {
@@ -236,6 +238,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   /** Loads some pages in a row; those that begin with the first take the place of the list. */
   async function load(first: number, last = first): Promise<void> {
     const mine = generation;
+    next = [first, last];
     try {
       beforeCallBack();
       const wanted = Array.from(
@@ -252,6 +255,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
         // An empty page is asked for again when there may be more by then.
         const filled = pages.filter(({ found }) => found.length > 0).length;
         page.value = Math.max(1, first + filled - 1);
+        next = [page.value + 1];
       } else if (list.value.length === 0) {
         // Refused is not empty. The student has been told why, and may ask again.
         error.value = "";
@@ -293,13 +297,13 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   async function run(): Promise<void> {
     // Never begun, as for a guest, it would start with its second page.
     if (generation === 0) return;
-    if (ended || !isMore.value || moreLoading.value || loading.value) return;
+    // An update may have failed where no page follows.
+    if (ended || !(isMore.value || error.value)) return;
+    if (moreLoading.value || loading.value) return;
     const mine = generation;
-    // After a failed first page there is nothing to continue: the same page is asked for again.
-    const retriesFirst = error.value !== false && list.value.length === 0;
     moreLoading.value = true;
     error.value = false;
-    await load(retriesFirst ? 1 : page.value + 1).catch(nothing);
+    await load(...next).catch(nothing);
     if (mine === generation) moreLoading.value = false;
   }
 
