@@ -146,6 +146,17 @@ export function useRequest<R, T = Exclude<R, false>>(
   return { data, loading, success, error, needsLogin, state, run, refresh };
 }
 
+/** The first of those with the same id; rows without one all stay. */
+function onlyOnce<T>(rows: T[], idOf: (row: T) => unknown): T[] {
+  const seen = new Set<string>();
+  return rows.filter((row) => {
+    const id = String(idOf(row) ?? "");
+    const isNew = !id || !seen.has(id);
+    seen.add(id);
+    return isNew;
+  });
+}
+
 export interface PagedListOptions<R, T> {
   auto?: boolean;
   defaultParam?: Params;
@@ -158,6 +169,8 @@ export interface PagedListOptions<R, T> {
   hasMore?: (reply: R) => boolean;
   /** Takes the rows of one page from its reply. */
   transform?: (reply: R) => T[];
+  /** For lists that others add to meanwhile: what this moves on to the next page isn't shown twice. */
+  idOf?: (row: T) => unknown;
   beforeCallBack?: () => void;
   successCallBack?: (list: T[]) => void;
   onError?: (error: unknown) => void;
@@ -195,6 +208,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     limit = 10,
     hasMore,
     transform = (reply: Exclude<R, false>) => reply as unknown as T[],
+    idOf,
     beforeCallBack = nothing,
     successCallBack = nothing,
     onError = nothing,
@@ -250,12 +264,17 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
       const pages = replies.filter((reply) => reply !== false);
       isMore.value = pages.length === wanted.length && !!pages.at(-1)?.more;
       if (pages.length === wanted.length) {
+        const { length } = list.value;
         const rows = pages.flatMap(({ found }) => found);
-        list.value = first === 1 ? rows : [...list.value, ...rows];
+        if (first > 1) rows.unshift(...list.value);
+        list.value = idOf ? onlyOnce(rows, idOf) : rows;
         // An empty page is asked for again when there may be more by then.
         const filled = pages.filter(({ found }) => found.length > 0).length;
         page.value = Math.max(1, first + filled - 1);
         next = [page.value + 1];
+        // After a page of known rows nothing new would lead on: more can be asked for by hand.
+        if (first > 1 && filled && isMore.value && list.value.length === length)
+          error.value = "";
       } else if (list.value.length === 0) {
         // Refused is not empty. The student has been told why, and may ask again.
         error.value = "";
