@@ -12,6 +12,15 @@ const entries = (page: Page) =>
 
 test("members see who has clocked in, page by page, and what they like stays liked", async () => {
   const route = `${other}/clockDetailPage/clockDetailPage?id=1101`;
+  const { interfere } = journey.app.server;
+  let last: unknown[] = [];
+  interfere.set("/Clock/getExamLog", (body, answer) => {
+    const rows = answer() as unknown[];
+    // Whoever clocks in meanwhile moves the last entry on to the next page.
+    if (body.page === 2) rows.unshift(...last);
+    last = rows.slice(-1);
+    return rows;
+  });
   const page = await journey.open(route, { signedIn: true });
   await page.getByRole("button", { name: "知道了" }).click();
   await expect.poll(() => entries(page).count()).toBe(10);
@@ -21,7 +30,6 @@ test("members see who has clocked in, page by page, and what they like stays lik
 
   const heart = entries(page).nth(1).getByRole("button", { name: /^赞/ });
   const likes = Number(await heart.innerText());
-  const { interfere } = journey.app.server;
   interfere.set("/article/commentLike", () => {
     throw new Refusal("操作太频繁");
   });
@@ -78,7 +86,16 @@ test("notices are unread until they have been opened, in a sheet or on their pag
 
   await notice("未读 班群迁移通知").click();
   await page.getByText("原群保留到月底").last().waitFor();
+  const { interfere } = journey.app.server;
+  interfere.set("/KnowStoreMessage/list", () => {
+    throw new Refusal("系统繁忙");
+  });
   await page.goBack();
+  const again = page.getByRole("button", { name: "点击加载更多" });
+  await again.waitFor();
+  interfere.clear();
+  // A real one scrolls there first, which asks again as well.
+  await again.dispatchEvent("click");
   await notice("^班群迁移通知").waitFor();
   await notice("^打卡提醒 今天").waitFor();
   await notice("未读 作业点评").waitFor();

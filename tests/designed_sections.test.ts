@@ -64,7 +64,7 @@ test("pictures stand in their layout, and what is tapped opens", async () => {
   ]);
 
   await page.getByRole("button", { name: "全部课程" }).click();
-  await page.waitForURL(/courseListPage$/);
+  await page.waitForURL(/courseListPage\?product_type=3$/);
   await page.goBack();
   await cells.first().click();
   await page.waitForURL(/ShopDetailPage\?id=1$/);

@@ -36,9 +36,14 @@ test("what is typed is looked for in every category, until it is found and read"
 
 test("no article is left out or shown twice when a page of them fails", async () => {
   let failures = 1;
+  let last: unknown[] = [];
   journey.app.server.interfere.set("/article/list", (body, answer) => {
     if (body.page === 2 && failures-- > 0) throw new Refusal("稍后再试");
-    return answer();
+    const rows = answer() as unknown[];
+    // An article that was added meanwhile moves the last one on to the next page.
+    if (rows.length) rows.unshift(...last);
+    last = rows.slice(-1);
+    return rows;
   });
   const page = await journey.open(news);
   await titles(page).nth(9).waitFor();

@@ -123,10 +123,20 @@ test("after a login on the advert's page the way back leads home, not through th
   expect(journey.received("/index/advertScreen")).toHaveLength(1);
 });
 
+const home = /NewHomePage\/NewHomePage/;
+
 test.each([
-  ["a page that the app doesn't have", { path_url: "/pages/new/new" }],
-  ["nothing", []],
-])("an advert for %s lets the student in", async (_what, pageInfo) => {
+  ["a page that the app doesn't have", { path_url: "/pages/new/new" }, home],
+  ["nothing", [], home],
+  [
+    "clock-in camps",
+    {
+      path_url: "/pages/otherPackage/examListPage/examListPage",
+      default_param: 11,
+    },
+    /examListPage.*product_type=11/,
+  ],
+])("an advert for %s lets the student in", async (_what, pageInfo, url) => {
   journey.app.server.interfere.set("/index/advertScreen", () => ({
     ...launchAdvert(journey.app.server.school).item,
     pageInfo,
@@ -136,7 +146,7 @@ test.each([
     stopClock: true,
   });
   await page.getByRole("button", { name: "查看活动" }).click();
-  await page.waitForURL(/NewHomePage\/NewHomePage/);
+  await page.waitForURL(url);
 });
 
 test("a start asks the server for nothing twice", async () => {

@@ -50,6 +50,52 @@ test("a failed page is asked for again, the first one too", async () => {
   expect(list.list.value).toEqual([...rows(1, 10), ...rows(2, 10)]);
 });
 
+test("an update that has failed is asked for again, also where no page follows", async () => {
+  let round = "old";
+  const list = usePagedList(
+    async ({ page }: Query) => {
+      if (round === "lost") throw new Error("断网");
+      return rows(page, page === 1 ? 10 : 3).map((row) => round + row);
+    },
+    { auto: false },
+  );
+  await list.refresh();
+  await list.run();
+  round = "lost";
+  await list.reload(undefined, true);
+  expect(list.error.value).toBe("断网");
+  round = "new";
+  await list.run();
+  expect(list.error.value).toBe(false);
+  expect(list.list.value).toHaveLength(13);
+  expect(list.list.value.every((row) => row.startsWith("new"))).toBe(true);
+});
+
+test("what has moved on to the next page meanwhile is shown once, and a page of nothing else leads on", async () => {
+  const row = (id?: number | string) => ({ id });
+  let all = Array.from({ length: 25 }, (_, index) => row(25 - index));
+  const list = usePagedList(
+    async ({ page, limit }: Query) =>
+      all.slice((page - 1) * limit, page * limit),
+    { auto: false, idOf: ({ id }) => id },
+  );
+  await list.refresh();
+  const added = Array.from({ length: 10 }, (_, index) => row(35 - index));
+  all = [...added, ...all.map(({ id }) => row(String(id))), row(), row()];
+  await list.run();
+  expect(list.list.value).toHaveLength(10);
+  // Asked for by hand.
+  expect(list.error.value).toBe("");
+  await list.run();
+  await list.run();
+  expect(list.list.value.map(({ id }) => id && Number(id))).toEqual([
+    ...Array.from({ length: 25 }, (_, index) => 25 - index),
+    undefined,
+    undefined,
+  ]);
+  expect(list.error.value).toBe(false);
+});
+
 test("a refused list is not taken for an empty one", async () => {
   let answer: string[] | false = false;
   const list = usePagedList(async (_query: Query) => answer, { auto: false });

@@ -151,6 +151,17 @@ export function useRequest<R, T = Exclude<R, false>>(
   return { data, loading, success, error, needsLogin, state, run, refresh };
 }
 
+/** The first of those with the same id; rows without one all stay. */
+function onlyOnce<T>(rows: T[], idOf: (row: T) => unknown): T[] {
+  const seen = new Set<string>();
+  return rows.filter((row) => {
+    const id = String(idOf(row) ?? "");
+    const isNew = !id || !seen.has(id);
+    seen.add(id);
+    return isNew;
+  });
+}
+
 export interface PagedListOptions<R, T> {
   auto?: boolean;
   defaultParam?: Params;
@@ -163,6 +174,8 @@ export interface PagedListOptions<R, T> {
   hasMore?: (reply: R) => boolean;
   /** Takes the rows of one page from its reply. */
   transform?: (reply: R) => T[];
+  /** For lists that others add to meanwhile: what this moves on to the next page isn't shown twice. */
+  idOf?: (row: T) => unknown;
   beforeCallBack?: () => void;
   successCallBack?: (list: T[]) => void;
   onError?: (error: unknown) => void;
@@ -200,6 +213,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     limit = 10,
     hasMore,
     transform = (reply: Exclude<R, false>) => reply as unknown as T[],
+    idOf,
     beforeCallBack = nothing,
     successCallBack = nothing,
     onError = nothing,
@@ -214,6 +228,8 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   const error = ref<string | false>(false);
   const needsLogin = ref(false);
   let param = defaultParam;
+  /** The pages that `run` asks for: those that follow, or what has failed. */
+  let next: [first: number, last?: number] = [1];
   let generation = 0;
   let ended = false;
   const end = () => {
@@ -251,6 +267,7 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   /** Loads some pages in a row; those that begin with the first take the place of the list. */
   async function load(first: number, last = first): Promise<void> {
     const mine = generation;
+    next = [first, last];
     try {
       beforeCallBack();
       const wanted = Array.from(
@@ -262,11 +279,17 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
       const pages = replies.filter((reply) => reply !== false);
       isMore.value = pages.length === wanted.length && !!pages.at(-1)?.more;
       if (pages.length === wanted.length) {
+        const { length } = list.value;
         const rows = pages.flatMap(({ found }) => found);
-        list.value = first === 1 ? rows : [...list.value, ...rows];
+        if (first > 1) rows.unshift(...list.value);
+        list.value = idOf ? onlyOnce(rows, idOf) : rows;
         // An empty page is asked for again when there may be more by then.
         const filled = pages.filter(({ found }) => found.length > 0).length;
         page.value = Math.max(1, first + filled - 1);
+        next = [page.value + 1];
+        // After a page of known rows nothing new would lead on: more can be asked for by hand.
+        if (first > 1 && filled && isMore.value && list.value.length === length)
+          error.value = "";
       } else if (list.value.length === 0) {
         // Refused is not empty. The student has been told why, and may ask again.
         error.value = "";
@@ -308,13 +331,13 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
   async function run(): Promise<void> {
     // Never begun, as for a guest, it would start with its second page.
     if (generation === 0) return;
-    if (ended || !isMore.value || moreLoading.value || loading.value) return;
+    // An update may have failed where no page follows.
+    if (ended || !(isMore.value || error.value)) return;
+    if (moreLoading.value || loading.value) return;
     const mine = generation;
-    // After a failed first page there is nothing to continue: the same page is asked for again.
-    const retriesFirst = error.value !== false && list.value.length === 0;
     moreLoading.value = true;
     error.value = false;
-    await load(retriesFirst ? 1 : page.value + 1).catch(nothing);
+    await load(...next).catch(nothing);
     if (mine === generation) moreLoading.value = false;
   }
 

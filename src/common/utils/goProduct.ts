@@ -65,6 +65,9 @@ export async function goPageLink(
   } else if (path === courseList) {
     openPage(path, "navigateTo", { product_type: page.default_param });
   } else {
-    openPage(path, "navigateTo", { id: param ?? "" });
+    openPage(path, "navigateTo", {
+      id: param ?? "",
+      product_type: page.default_param,
+    });
   }
 }

@@ -4,6 +4,7 @@ import { askConfirm } from "@/platform/dialogs";
 import {
   backOrHome,
   navigateTo,
+  parseUrl,
   redirectTo,
   reLaunch,
   switchTab,
@@ -32,6 +33,12 @@ export function buildQueryString(params: EntryParams): string {
   return query && `?${query}`;
 }
 
+/** What an address of the server says itself comes first. */
+export function withParams(url: string, params: EntryParams): string {
+  const { path, params: own } = parseUrl(url);
+  return `/${path}${buildQueryString({ ...params, ...own })}`;
+}
+
 /** The server names the home tab in a short form too. */
 export const fullRoute = (url: string): string =>
   url === shortHomeRoute ? `${url}/NewHomePage` : url;
@@ -45,10 +52,10 @@ export function navigateByType(
   const route = fullRoute(url);
   switch (type) {
     case "navigateTo":
-      navigateTo(route + buildQueryString(params));
+      navigateTo(withParams(route, params));
       break;
     case "redirectTo":
-      redirectTo(route + buildQueryString(params));
+      redirectTo(withParams(route, params));
       break;
     case "reLaunch":
       reLaunch(route);

@@ -15,6 +15,7 @@ const main = "/pages/mainPackage";
 const home = `${main}/NewHomePage/NewHomePage`;
 const designed = `${main}/NewHomePage/NewCustomPage`;
 const courseList = "/pages/shopPackage/courseListPage/courseListPage";
+const examList = "/pages/otherPackage/examListPage/examListPage";
 
 let moves: string[] = [];
 
@@ -33,7 +34,11 @@ function entry(path_url: string, page_param = 0, id = 1): NavItem {
   return {
     name: "名称",
     page_param,
-    page: { id, path_url, default_param: 3 },
+    page: {
+      id,
+      path_url,
+      default_param: path_url.endsWith("ListPage") ? 3 : "",
+    },
   };
 }
 
@@ -42,6 +47,7 @@ test.each([
   ["the study tab", studyTab, 0, home, [`reLaunch ${studyCenter}`]],
   ["a list", courseList, 9, home, [`navigateTo ${courseList}?product_type=3`]],
   ["the list itself", courseList, 9, courseList, []],
+  ["clock-ins", examList, 9, home, [`reLaunch ${examList}?product_type=3`]],
   ["a designed page", designed, 7, home, [`reLaunch ${designed}`]],
   ["a second designed page", designed, 8, designed, [`reLaunch ${designed}`]],
   ["the designed page that is shown", designed, 7, designed, []],
@@ -50,9 +56,8 @@ test.each([
 ])("the tab bar opens %s", (_name, path, param, from, expected) => {
   openNavItem(entry(path, param), from, 7);
   expect(moves).toEqual(expected);
-  const isNamed = [designed, packTab].some((page) =>
-    expected.includes(`reLaunch ${page}`),
-  );
+  const isNamed =
+    expected.length > 0 && [designed, packTab, examList].includes(path);
   expect(readStorage("custom_id")).toBe(isNamed ? param : undefined);
   expect(readStorage("q_id")).toBeUndefined();
 });
@@ -100,14 +105,28 @@ test.each([
     `reLaunch ${main}/CartCenterPage/CartCenterPage`,
     undefined,
   ],
-  [courseList, 5, `navigateTo ${courseList}?id=5`, undefined],
+  [
+    `${main}/SkillCenterPage/SkillCenterPage?from=2`,
+    5,
+    `reLaunch ${main}/SkillCenterPage/SkillCenterPage?from=2`,
+    undefined,
+  ],
+  [courseList, 5, `navigateTo ${courseList}?id=5&product_type=6`, undefined],
+  [
+    `${courseList}?product_type=7`,
+    5,
+    `navigateTo ${courseList}?id=5&product_type=7`,
+    undefined,
+  ],
 ])("an advert for %s with %s", (path_url, page_param, move, bank) => {
-  openAdvertPage({
-    id: 1,
-    img: "",
-    page_param,
-    pageInfo: { path_url, target: "navigateTo" },
-  });
-  expect(moves).toEqual([move]);
+  for (const target of ["navigateTo", "", undefined]) {
+    openAdvertPage({
+      id: 1,
+      img: "",
+      page_param,
+      pageInfo: { path_url, target, default_param: 6 },
+    });
+    expect(moves.splice(0)).toEqual([move]);
+  }
   expect(readStorage("q_id")).toBe(bank);
 });

@@ -10,7 +10,7 @@ import {
   studyCenter,
   studyTab,
 } from "./main_pages";
-import { openPage } from "./navigation";
+import { openPage, withParams } from "./navigation";
 
 /** Pages that begin afresh when an advert leads to them. */
 const relaunched = [
@@ -71,19 +71,23 @@ export function openNavItem(
     // The designed page and the resource packs read what they are to show here.
     writeStorage("custom_id", param);
     writeStorage("custom_name", name);
-    openPage(path, "reLaunch");
+    const product_type = page.default_param || undefined;
+    openPage(withParams(path, { product_type }), "reLaunch");
   }
 }
 
 export function openAdvertPage({ pageInfo, page_param: param }: AdvertItem) {
   if (!pageInfo) return;
-  const { path_url: path, target = "" } = pageInfo;
+  const { path_url: path, target } = pageInfo;
   if (isTab(path)) {
     if (path === studyTab && Number(param) > 0) chooseBank(param ?? 0);
     openPage(path, "switchTab");
-  } else if (relaunched.includes(path)) {
+  } else if (relaunched.some((page) => path.startsWith(page))) {
     openPage(path, "reLaunch");
   } else {
-    openPage(path, target, { id: param });
+    openPage(path, target || "navigateTo", {
+      id: param,
+      product_type: pageInfo.default_param,
+    });
   }
 }

@@ -65,8 +65,8 @@ test.each<
   ],
   [
     "any page",
-    { path_url: "/pages/x/y" },
-    ["open", "/pages/x/y", { id: 5, name: "入口" }],
+    { path_url: "/pages/x/y", default_param: 11 },
+    ["open", "/pages/x/y", { id: 5, name: "入口", product_type: 11 }],
   ],
 ])("%s", (_, pageInfo, expected) => {
   const opened: unknown[] = [];

@@ -56,9 +56,13 @@ export function openStudyFeature(
     authOpenPage(route, "navigateTo", params(bankId, power));
   } else if (path === courseList) {
     openPage(path, "navigateTo", { product_type: default_param });
-  } else if (tabs.includes(path)) {
+  } else if (tabs.some((tab) => path.startsWith(tab))) {
     switchTab(path);
   } else {
-    openPage(path, "navigateTo", { id: entry.page_param, name: entry.name });
+    openPage(path, "navigateTo", {
+      id: entry.page_param,
+      name: entry.name,
+      product_type: default_param,
+    });
   }
 }

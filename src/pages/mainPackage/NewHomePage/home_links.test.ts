@@ -76,9 +76,18 @@ test.each([
   );
 });
 
-test("a row opens the app's pages without parameters, and navigates if not told how", async () => {
+test("rows and banners name the kind that a list shows, and navigate if not told how", async () => {
   await goRowLink(toPage(courseList, 6, ""));
-  expect(moves).toEqual([`navigateTo ${courseList}`]);
+  await goHomeBanner({ ...toPage(examList, 11), page_param: 0 });
+  await goHomeBanner({
+    ...toPage(`${courseList}?product_type=7`),
+    page_param: 0,
+  });
+  expect(moves).toEqual([
+    `navigateTo ${courseList}?product_type=6`,
+    `navigateTo ${examList}?id=0&product_type=11`,
+    `navigateTo ${courseList}?id=0&product_type=7`,
+  ]);
 });
 
 test("designed pages are told which of them to show", async () => {

@@ -69,7 +69,7 @@ export const goSectionLink = sectionRouter([courseList, examList]);
 /** On the merchant's further pages. */
 export const goCustomPageLink = sectionRouter([courseList]);
 /** Of rows that are nothing but a link, on every page. */
-export const goRowLink = sectionRouter([]);
+export const goRowLink = sectionRouter([courseList]);
 
 const shop = "/pages/shopPackage";
 const NavKey: Record<string, [route: string, params?: EntryParams]> = {
