@@ -9,6 +9,7 @@ import {
 import {
   customPage,
   homeTab,
+  isTab,
   loginPage,
   packTab,
   studyCenter,
@@ -216,6 +217,7 @@ export const useGlobalStore = defineStore("globalStore", {
 
     goHome() {
       let page = this.firstPage || homeTab;
+      const kind = this.tabNavlist[0]?.page?.default_param;
       if (!currentBank() && page === studyTab && Number(this.pageParam) > 0) {
         suggestBank(this.pageParam);
         page = studyCenter;
@@ -225,6 +227,8 @@ export const useGlobalStore = defineStore("globalStore", {
           custom_id: String(this.pageParam || 0),
           custom_name: this.tabNavlist[0]?.name ?? "",
         })}`;
+      } else if (kind && !page.includes("?") && !isTab(page)) {
+        page += `?product_type=${kind}`;
       }
       if (readStoredText("token")) {
         reLaunch(page);

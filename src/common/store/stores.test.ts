@@ -1,5 +1,6 @@
 import * as shop from "@/common/api/shop_index";
 import * as userApi from "@/common/api/user";
+import { courseList } from "@/common/utils/main_pages";
 import * as pages from "@/platform/pages";
 import { readStorage, writeStorage } from "@/platform/storage";
 import { createPinia, setActivePinia } from "pinia";
@@ -68,6 +69,17 @@ test.each([
     expect(readStorage("q_id")).toBe(kept);
   },
 );
+
+test("a list as first page shows the kind that the merchant has chosen", () => {
+  const store = useGlobalStore();
+  writeStorage("token", "t1");
+  store.firstPage = courseList;
+  store.tabNavlist = [
+    { name: "直播", page: { path_url: courseList, default_param: 6 } },
+  ];
+  store.goHome();
+  expect(pages.reLaunch).toHaveBeenCalledWith(`${courseList}?product_type=6`);
+});
 
 test("an empty navigation list leaves the known tab bar as it is", async () => {
   const store = useGlobalStore();

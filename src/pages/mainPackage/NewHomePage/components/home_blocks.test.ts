@@ -2,6 +2,7 @@ import * as product from "@/common/api/product";
 import { useGlobalStore } from "@/common/store/global_store";
 import * as products from "@/common/utils/goProduct";
 import * as navigation from "@/common/utils/navigation";
+import { pageKey, type PageEntry } from "@/platform/pages";
 import { createPinia, setActivePinia } from "pinia";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createApp, h, type App, type Component } from "vue";
@@ -21,6 +22,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 async function draw(block: Component, props: object = {}) {
   const host = document.body.appendChild(document.createElement("div"));
   app = createApp(() => h(block, props));
+  app.provide(pageKey, { key: 1 } as PageEntry);
   app.mount(host);
   await settled();
   return host;
