@@ -108,6 +108,7 @@ describe("server HTML", () => {
     ["<p>1<2</p>", "1<2"],
     ["a<b>c</b>", "ac"],
     ["1&lt;2<BR/>3<br>", "1<23"],
+    [`<span 宋体""="">a</span><b "="" class="x">b</b>`, "ab"],
     ["a<!-- 1<2 --><o:p></o:p><svg><path d='M0 0'/></svg>b</p>", "ab"],
   ])("shows the words of %s", async (html, words = html) => {
     await show(html);

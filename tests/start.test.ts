@@ -102,7 +102,9 @@ test("the advert's page stays open, however late the school's settings come", as
   resolve();
   await page.getByRole("button", { name: "立即抢购" }).waitFor();
   await page.waitForLoadState("networkidle");
-  // The launch page below doesn't begin anew, and so won't lead home.
+  // The launch page below doesn't begin anew, and so won't lead home by itself.
+  await page.getByRole("button", { name: "返回", exact: true }).click();
+  await page.getByRole("navigation", { name: "主导航" }).waitFor();
   expect(journey.received("/index/advertScreen")).toHaveLength(1);
 });
 

@@ -11,11 +11,13 @@ import {
   onPageHide,
   onPageShow,
   onPageUnload,
+  openAgain,
   pageState,
   parseUrl,
   redirectTo,
   reLaunch,
   switchTab,
+  urlOf,
   useCurrentPage,
 } from "./pages";
 import { testRoute } from "./test_route";
@@ -93,6 +95,10 @@ test("nobody meets a page twice on the way back from what it led to", async () =
   await happened();
   backOrRedirectTo("/b?id=2");
   expect(await happened()).toContain("create b2");
+  reLaunch("/a");
+  // The way back of a login begins where the school does.
+  openAgain(["/a", "/b?id=3", "/a"]);
+  expect(pageState.stack.map(urlOf)).toEqual(["/a", "/b?id=3", "/a"]);
 });
 
 test("relaunching the same route makes a new page", async () => {

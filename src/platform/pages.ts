@@ -178,7 +178,10 @@ export function navigateTo(url: string): void {
 
 /** Opens pages that lay on each other; those below the last are built once the user comes back to them. */
 export function openAgain(urls: string[], { restored = false } = {}): void {
+  const top = topPage();
   const entries = urls
+    // The school's first page may be among them, and stands already.
+    .filter((url, at) => at > 0 || !top || url !== urlOf(top))
     .map((url) => createEntry(url, { live: false, restored }))
     .filter((entry) => entry !== undefined);
   if (entries.length) setStack([...pageState.stack, ...entries]);

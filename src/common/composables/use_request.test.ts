@@ -50,7 +50,10 @@ test("a failed page is asked for again, the first one too", async () => {
   expect(list.list.value).toEqual([...rows(1, 10), ...rows(2, 10)]);
 });
 
-test("an update that has failed is asked for again, also where no page follows", async () => {
+test.each([
+  ["and leads on to the next page", 1],
+  ["also where no page follows", 2],
+])("an update that has failed is asked for again, %s", async (_, pages) => {
   let round = "old";
   const list = usePagedList(
     async ({ page }: Query) => {
@@ -60,7 +63,7 @@ test("an update that has failed is asked for again, also where no page follows",
     { auto: false },
   );
   await list.refresh();
-  await list.run();
+  if (pages > 1) await list.run();
   round = "lost";
   await list.reload(undefined, true);
   expect(list.error.value).toBe("断网");

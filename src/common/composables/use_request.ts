@@ -152,7 +152,7 @@ export function useRequest<R, T = Exclude<R, false>>(
 }
 
 /** The first of those with the same id; rows without one all stay. */
-function onlyOnce<T>(rows: T[], idOf: (row: T) => unknown): T[] {
+export function onlyOnce<T>(rows: T[], idOf: (row: T) => unknown): T[] {
   const seen = new Set<string>();
   return rows.filter((row) => {
     const id = String(idOf(row) ?? "");
@@ -335,9 +335,16 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     if (ended || !(isMore.value || error.value)) return;
     if (moreLoading.value || loading.value) return;
     const mine = generation;
+    const isUpdate = next[0] === 1 && list.value.length > 0;
     moreLoading.value = true;
     error.value = false;
-    await load(...next).catch(nothing);
+    try {
+      await load(...next);
+      // Asked for was more, which the update alone isn't.
+      if (isUpdate && isMore.value && mine === generation) await load(...next);
+    } catch {
+      // It stands in the list.
+    }
     if (mine === generation) moreLoading.value = false;
   }
 

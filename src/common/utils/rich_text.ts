@@ -45,7 +45,7 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
 
 /** Comments, what is shaped like a tag, and every other "<". Words such as "i<n && n>0" have no such shape. */
 const markup =
-  /<!--[^]*?-->|<\/?([a-z][\w:-]*)(?:[\s/]*|\s+(?!(?:and|or)\b)[a-z_](?:(?:"[^"]*"|'[^']*'|[^"'<>])*|[^<>]*))>|<(?![!?])/gi;
+  /<!--[^]*?-->|<\/?([a-z][\w:-]*)(?:[\s/]*|\s+(?!(?:and|or)\b)[a-z_](?:(?:"[^"]*"|'[^']*'|[^"'<>])*|[^<>]*)|\s[^<>]*=["'][^<>]*)>|<(?![!?])/gi;
 
 /** A browser drops what follows "i<n", and a ">" in the words of a formula's picture would end its tag too early. */
 function escapeSigns(html: string): string {

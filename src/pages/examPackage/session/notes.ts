@@ -4,6 +4,7 @@ import {
   type QuestionNote,
 } from "@/common/api/question";
 import { useBusy } from "@/common/composables/use_busy";
+import { onlyOnce } from "@/common/composables/use_request";
 import { merchantId } from "@/common/store/global_store";
 import { showToast } from "@/platform/dialogs";
 import { ref, watch } from "vue";
@@ -36,9 +37,8 @@ export function useNotes(questionId: QuestionId) {
     page = next;
     hasMore.value = reply.length >= pageSize;
     // A note written meanwhile shifts the pages: what is there already comes again.
-    const known = new Set(next > 1 ? notes.value.map(({ id }) => id) : []);
-    const fresh = reply.filter(({ id }) => !known.has(id));
-    notes.value = next > 1 ? [...notes.value, ...fresh] : fresh;
+    const rows = next > 1 ? [...notes.value, ...reply] : reply;
+    notes.value = onlyOnce(rows, ({ id }) => id);
     return true;
   }
 
