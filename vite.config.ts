@@ -47,6 +47,8 @@ export default defineConfig({
       output: { codeSplitting: { groups: chunkGroups } },
     },
     modulePreload: {
+      // Older phones preload scripts in another way, which the app finds by itself.
+      polyfill: false,
       // A page's own file is fetched anyway, and the first script would name it twice.
       resolveDependencies: (file, needed) =>
         needed.filter((each) => each !== file),

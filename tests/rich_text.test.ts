@@ -104,11 +104,16 @@ describe("server HTML", () => {
     ["a<b"],
     ["x<p && p>0"],
     ["x<a or x>b"],
+    ["当a<b 时，c=1"],
+    ["x<a/b"],
     ["List<String>"],
     ["<p>1<2</p>", "1<2"],
     ["a<b>c</b>", "ac"],
     ["1&lt;2<BR/>3<br>", "1<23"],
-    [`<span 宋体""="">a</span><b "="" class="x">b</b>`, "ab"],
+    [
+      `<span 宋体;a:="" 宋体"="">a</span><b "="" class="x">b</b><a href="/x"">c</a><i title="">d</i>`,
+      "abcd",
+    ],
     ["a<!-- 1<2 --><o:p></o:p><svg><path d='M0 0'/></svg>b</p>", "ab"],
   ])("shows the words of %s", async (html, words = html) => {
     await show(html);

@@ -126,7 +126,7 @@ export const useGlobalStore = defineStore("globalStore", {
       if (system) {
         this.systemInfos = system;
         this.systemcolorinfo = system.color_style ?? {};
-      }
+      } else if (system !== false) throw new Error("网络请求异常");
       await useUserStore().init();
       this.store_name = this.systemInfos.appname ?? "";
       this.store_logo = this.systemInfos.applogo ?? "";

@@ -43,24 +43,30 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
   }
 });
 
-/** Comments, what is shaped like a tag, and every other "<". Words such as "i<n && n>0" have no such shape. */
-const markup =
-  /<!--[^]*?-->|<\/?([a-z][\w:-]*)(?:[\s/]*|\s+(?!(?:and|or)\b)[a-z_](?:(?:"[^"]*"|'[^']*'|[^"'<>])*|[^<>]*)|\s[^<>]*=["'][^<>]*)>|<(?![!?])/gi;
+/** In a table figures stay whole, but a long address or word would leave no room to its neighbours. */
+purifier.addHook("uponSanitizeElement", ({ nodeName, parentElement }) => {
+  if (nodeName !== "#text" || !parentElement?.closest("td, th")) return;
+  if (/[\w./:?&=%#~+-]{20}/.test(parentElement.textContent))
+    parentElement.style.overflowWrap = "anywhere";
+});
+
+/** A "<" that begins no tag. In one, words alone or a first value follow the name, unlike in "x<a && b>c". */
+const sign =
+  /<(?![!?]|\/?[a-z][\w:-]*(?:\s+(?!(?:and|or)\b)[\w:-]+)*(?:[\s/]*>|\s+[^\s<>=]+\s*=(?:\s*["']|[^<]*>)))/gi;
+const picture = /<img\b(?:=\s*(?:"[^"]*"|'[^']*')|=(?!\s*["'])|[^>=])*(?=>)/gi;
 
 /** A browser drops what follows "i<n", and a ">" in the words of a formula's picture would end its tag too early. */
 function escapeSigns(html: string): string {
   const lowerCase = html.toLowerCase();
-  return html.replace(markup, (found, name?: string) => {
-    if (found === "<") return "&lt;";
-    if (!name) return found;
-    const isTag =
-      /[:=]/.test(found) ||
-      !(document.createElement(name) instanceof HTMLUnknownElement) ||
-      lowerCase.includes(`</${name.toLowerCase()}`);
-    return isTag
-      ? `${found.slice(0, -1).replaceAll(">", "&gt;")}>`
-      : `&lt;${found.slice(1)}`;
-  });
+  return html
+    .replace(sign, "&lt;")
+    .replace(picture, (tag) => tag.replaceAll(">", "&gt;"))
+    .replace(/<([a-z]\w*)>/gi, (tag, name: string) =>
+      document.createElement(name) instanceof HTMLUnknownElement &&
+      !lowerCase.includes(`</${name.toLowerCase()}>`)
+        ? `&lt;${name}>`
+        : tag,
+    );
 }
 
 /** Long lists show the same texts again and again; the oldest are forgotten. */

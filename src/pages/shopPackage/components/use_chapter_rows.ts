@@ -77,7 +77,8 @@ export function useChapterRows<Row extends AnyRow>(
   // Somebody may have signed in, studied or bought the course on the page that lay above.
   onPageReturn(() => {
     ofCourse.reload(undefined, true);
-    if (openId.value === undefined) return;
+    // Also a folded chapter tells whether one of its classes is on air.
+    if (openId.value === undefined && !ofChapter.list.value.length) return;
     ofChapter.reload(undefined, true);
   });
 

@@ -37,6 +37,7 @@ async function recordingAddress(room_id: string): Promise<string | false> {
   if ((await liveGetLiveUser({ m_id: merchantId() })) === false) return false;
   const access = await liveGetBjyToken({ room_id, m_id: merchantId() });
   if (!access) return false;
+  if (!access.token) throw new Error("课程视频还没有准备好");
   const query = buildQueryString({
     classid: room_id,
     session_id: 0,
