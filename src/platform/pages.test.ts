@@ -160,6 +160,8 @@ test("what a page asks goes with it, and what is about the app stays", async () 
 test.each([
   ["id=302查看", { id: "302" }],
   ["shareId=7&id=302?from=singlemessage", { shareId: "7", id: "302" }],
+  ["id=302)&product_type=3，快来", { id: "302", product_type: "3" }],
+  ["id=302&title=%E9%A2%98?from=timeline", { id: "302", title: "题" }],
   ["id=302&amp;shareId=7 点开看", { id: "302", shareId: "7" }],
   // What pages say or are given is left alone.
   ["id=aB%2B%2F%3D&title=3月考试?", { id: "aB+/=", title: "3月考试?" }],

@@ -102,10 +102,15 @@ let afterShow: (() => unknown) | undefined;
 
 /** Chats stick the words after a link to its last id, add "?from=…" there, and write "&" in their own way. */
 export function readQuery(query: string): PageParams {
-  const params = new URLSearchParams(query.replace(/&amp;/g, "&"));
+  const params = new URLSearchParams(
+    query.replace(/&amp;/g, "&").replace(/\?from=\w+/, ""),
+  );
   for (const [name, value] of params) {
-    if (/id$/i.test(name))
-      params.set(name, value.replace(/\s*[?\u0080-\uffff].*/s, ""));
+    if (/(id|_type)$/i.test(name))
+      params.set(
+        name,
+        value.replace(/[\s!"'(),.:;<>~]*([?#\u0080-\uffff].*)?$/s, ""),
+      );
   }
   return Object.fromEntries(params);
 }

@@ -179,7 +179,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
             (listsCategories.value && !hasTabs.value && selected.value?.id) ||
             undefined,
           sub_cate_id: subId.value,
-          keyword: keyword.value,
+          keyword: keyword.value.trim(),
           sortType: sort.value,
           pricesort: direction.value,
         };
@@ -201,6 +201,7 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   /** Narrows the list to a part of a category, or with -1 no longer. */
   function filter(index: number, part: number): void {
     sort.value = "sort";
+    left[1] = -1;
     mark(index, part);
     void rows.reload();
   }
@@ -211,10 +212,11 @@ export function useCatalog(settings: CatalogSettings, entry: Id = 0) {
   function search() {
     if (settings.byMode && listsCategories.value && !hasAll.value) {
       const isMarked = category.value >= 0;
-      if (keyword.value && isMarked) {
+      const words = keyword.value.trim();
+      if (words && isMarked) {
         left = [category.value, child.value];
         mark(-1);
-      } else if (!keyword.value && !isMarked) mark(left[0], left[1]);
+      } else if (!words && !isMarked) mark(left[0], left[1]);
     }
     return rows.reload();
   }

@@ -8,6 +8,7 @@ import {
 } from "@/common/api/shop_index";
 import {
   customPage,
+  fullRoute,
   homeTab,
   isTab,
   loginPage,
@@ -201,6 +202,9 @@ export const useGlobalStore = defineStore("globalStore", {
         if (isFilled(reply)) list = reply;
         writeStorage("nav_data", list);
       }
+      for (const { page } of list) {
+        if (page) page.path_url = fullRoute(page.path_url);
+      }
       this.tabNavlist = list;
       this.firstPage = this.tabNavlist[0]?.page?.path_url ?? "";
       this.pageParam = this.tabNavlist[0]?.page_param ?? "";
@@ -217,7 +221,7 @@ export const useGlobalStore = defineStore("globalStore", {
 
     goHome() {
       let page = this.firstPage || homeTab;
-      const kind = this.tabNavlist[0]?.page?.default_param;
+      const kind = Number(this.tabNavlist[0]?.page?.default_param);
       if (!currentBank() && page === studyTab && Number(this.pageParam) > 0) {
         suggestBank(this.pageParam);
         page = studyCenter;

@@ -67,7 +67,7 @@ export async function goPageLink(
   } else {
     openPage(path, "navigateTo", {
       id: param ?? "",
-      product_type: page.default_param,
+      product_type: Number(page.default_param) || undefined,
     });
   }
 }

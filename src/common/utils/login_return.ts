@@ -91,7 +91,9 @@ export function keepOpenPages(): void {
   );
   const below = wayOver(end < 0 ? stack : stack.slice(0, end));
   const url = below.pop();
-  const student = stack.length > 1 ? (lastStudent() ?? 0) : undefined;
+  // What a link opens has a number; any other page is the student's own.
+  const isLink = stack.length === 1 && url?.includes("?");
+  const student = isLink ? undefined : (lastStudent() ?? 0);
   if (url) writeStorage(storageKey, { url, below, student, stored: {} });
 }
 

@@ -2,6 +2,9 @@
 import { findRoute } from "@/platform/pages";
 
 export const homeTab = "/pages/mainPackage/NewHomePage/NewHomePage";
+/** The server names the home tab in a short form too. */
+export const fullRoute = (url: string): string =>
+  url === "/pages/mainPackage/NewHomePage" ? homeTab : url;
 /** Shows any of the further pages that the merchant has designed. */
 export const customPage = "/pages/mainPackage/NewHomePage/NewCustomPage";
 /** Shows any of the resource packs in the merchant's tab bar. */

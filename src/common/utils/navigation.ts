@@ -10,7 +10,7 @@ import {
   switchTab,
 } from "@/platform/pages";
 import { alertError, LoginNeeded } from "./errors";
-import { loginPage } from "./main_pages";
+import { fullRoute, loginPage } from "./main_pages";
 import { stayOnPage } from "./stay";
 
 /** Push, replace, close all and open one, or show a tab page. Only the first two carry parameters. */
@@ -18,8 +18,6 @@ export type NavigationKind =
   "navigateTo" | "redirectTo" | "reLaunch" | "switchTab";
 
 export type EntryParams = Record<string, unknown>;
-
-const shortHomeRoute = "/pages/mainPackage/NewHomePage";
 
 /** The query of a route; missing values are left out, empty texts stay. */
 export function buildQueryString(params: EntryParams): string {
@@ -38,10 +36,6 @@ export function withParams(url: string, params: EntryParams): string {
   const { path, params: own } = parseUrl(url);
   return `/${path}${buildQueryString({ ...params, ...own })}`;
 }
-
-/** The server names the home tab in a short form too. */
-export const fullRoute = (url: string): string =>
-  url === shortHomeRoute ? `${url}/NewHomePage` : url;
 
 /** `type` may come from the server: a kind that is none of the four opens nothing. */
 export function navigateByType(

@@ -87,7 +87,7 @@ export function openAdvertPage({ pageInfo, page_param: param }: AdvertItem) {
   } else {
     openPage(path, target || "navigateTo", {
       id: param,
-      product_type: pageInfo.default_param,
+      product_type: Number(pageInfo.default_param) || undefined,
     });
   }
 }

@@ -62,7 +62,7 @@ export function openStudyFeature(
     openPage(path, "navigateTo", {
       id: entry.page_param,
       name: entry.name,
-      product_type: default_param,
+      product_type: Number(default_param) || undefined,
     });
   }
 }
