@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { Refusal } from "../sample-server/school";
 import type { ProductDetail } from "../src/common/api/product";
 import { useJourney, logIn } from "./app";
 
@@ -47,6 +48,25 @@ test("an exam is taken, and after a wait taken again", async () => {
   await start.click();
   await page.waitForURL(/directExamPage/);
   await page.getByRole("button", { name: "1/10 答题卡" }).waitFor();
+});
+
+test("an exam goes on after a login that had ended elsewhere when the app started anew", async () => {
+  const page = await journey.open(`${detail}?id=100002`, { signedIn: true });
+  await page.getByRole("button", { name: /^开始考试/ }).click();
+  const options = page.getByRole("radio").or(page.getByRole("checkbox"));
+  await options.first().click();
+  await expect.poll(() => options.first().isChecked()).toBe(true);
+  const { interfere } = journey.app.server;
+  interfere.set("/index/setting", () => {
+    interfere.clear();
+    throw new Refusal("登录已失效", 431);
+  });
+  await page.reload();
+  await logIn(page);
+  await page.waitForURL(/directExamPage/);
+  await page.getByRole("button", { name: "1/10 答题卡" }).waitFor();
+  expect(await options.first().isChecked()).toBe(true);
+  expect(journey.received("/question/createPractice")).toHaveLength(1);
 });
 
 test("whoever waits on the page of an exam gets in when it begins", async () => {

@@ -111,7 +111,7 @@ describe("server HTML", () => {
     ["a<b>c</b>", "ac"],
     ["1&lt;2<BR/>3<br>", "1<23"],
     [
-      `<span 宋体;a:="" 宋体"="">a</span><b "="" class="x">b</b><a href="/x"">c</a><i title="">d</i>`,
+      `<span 宋体;a:="" 宋体"="">a</span><b "="" class="x">b</b><a href="/x"">c</a><i ">d</i>`,
       "abcd",
     ],
     ["a<!-- 1<2 --><o:p></o:p><svg><path d='M0 0'/></svg>b</p>", "ab"],

@@ -108,6 +108,21 @@ test("the advert's page stays open, however late the school's settings come", as
   expect(journey.received("/index/advertScreen")).toHaveLength(1);
 });
 
+test("back from the advert's page leads home, also before the school's settings have come", async () => {
+  const { promise: opened, resolve } = deferred();
+  journey.app.server.interfere.set("/index/setting", (_, answer) =>
+    opened.then(answer),
+  );
+  const page = await tapAdvert(
+    "shopPackage/ShopDetailPage/ShopDetailPage",
+    302,
+  );
+  await page.waitForURL(/ShopDetailPage/);
+  await page.goBack();
+  resolve();
+  await page.getByRole("navigation", { name: "主导航" }).waitFor();
+});
+
 test("after a login on the advert's page the way back leads home, not through the advert", async () => {
   const page = await tapAdvert(
     "shopPackage/ShopDetailPage/ShopDetailPage",

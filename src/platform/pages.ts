@@ -322,6 +322,11 @@ export function pageMounted(entry: PageEntry): void {
   updateShown();
 }
 
+/** The app takes all pages down while it waits for the school's settings, and builds them anew. */
+export function pageUnmounted({ key }: PageEntry): void {
+  mounted.delete(key);
+}
+
 export function raisePageEvent<N extends "reachBottom" | "scroll">(
   entry: PageEntry,
   name: N,

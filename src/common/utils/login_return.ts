@@ -71,7 +71,12 @@ export const lastStudent = () => readStorage("student") as Id | undefined;
 /** As a login ends: what waits on pages that the app has reopened, but not built yet. */
 export function keepUnbuilt(): void {
   const student = lastStudent();
+  const sessions = readStorage("open_sessions") as object | undefined;
   for (const page of pageState.stack) {
+    // A practice without them would begin anew.
+    if (student && sessions && urlOf(page) in sessions) {
+      returnAfterLogin(page, student, { open_sessions: sessions });
+    }
     const key = draftKey(page);
     const draft = page.isSpent ? undefined : readStorage(key);
     if (student && draft) returnAfterLogin(page, student, { [key]: draft });

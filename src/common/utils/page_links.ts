@@ -71,7 +71,7 @@ export function openNavItem(
     // The designed page and the resource packs read what they are to show here.
     writeStorage("custom_id", param);
     writeStorage("custom_name", name);
-    const product_type = page.default_param || undefined;
+    const product_type = Number(page.default_param) || undefined;
     openPage(withParams(path, { product_type }), "reLaunch");
   }
 }

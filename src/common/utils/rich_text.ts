@@ -43,16 +43,22 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
   }
 });
 
-/** In a table figures stay whole, but a long address or word would leave no room to its neighbours. */
+/**
+ * In a table figures stay whole. Beside them a longer text would stand on end, and a long address or word would leave
+ * no room to its neighbours.
+ */
 purifier.addHook("uponSanitizeElement", ({ nodeName, parentElement }) => {
-  if (nodeName !== "#text" || !parentElement?.closest("td, th")) return;
-  if (/[\w./:?&=%#~+-]{20}/.test(parentElement.textContent))
+  const cell = parentElement?.closest<HTMLElement>("td, th");
+  if (nodeName !== "#text" || !parentElement || !cell) return;
+  const text = parentElement.textContent.trim();
+  if (text.length > 16) cell.style.minWidth = "6em";
+  if (/[\w./:?&=%#~+-]{20}/.test(text))
     parentElement.style.overflowWrap = "anywhere";
 });
 
 /** A "<" that begins no tag. In one, words alone or a first value follow the name, unlike in "x<a && b>c". */
 const sign =
-  /<(?![!?]|\/?[a-z][\w:-]*(?:\s+(?!(?:and|or)\b)[\w:-]+)*(?:[\s/]*>|\s+[^\s<>=]+\s*=(?:\s*["']|[^<]*>)))/gi;
+  /<(?![!?]|\/?[a-z][\w:-]*(?:\s+(?!(?:and|or)\b)[\w:-]+)*(?:[\s/]*>|\s[^<>]*["'][^<>]*>|\s+[^\s<>=]+\s*=(?:\s*["']|[^<]*>)))/gi;
 const picture = /<img\b(?:=\s*(?:"[^"]*"|'[^']*')|=(?!\s*["'])|[^>=])*(?=>)/gi;
 
 /** A browser drops what follows "i<n", and a ">" in the words of a formula's picture would end its tag too early. */
