@@ -34,7 +34,7 @@ const road = [
 ];
 
 /** The sanitiser is as large as all else that a simple page needs. */
-const richText = /dompurify|[\\/]rich_text\.ts|[\\/]RichText\.vue/;
+const richText = /dompurify|[\\/]rich_text|[\\/]RichText\.vue/;
 
 /** They bring tabs of their own, and outweigh the order pages beside the few forms that have them. */
 const wheels = /[\\/]vant[\\/]es[\\/]picker[\\/]/;

@@ -254,10 +254,14 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     return { found, more };
   }
 
+  const askPages = (first: number, last: number) =>
+    Promise.all(
+      Array.from({ length: last - first + 1 }, (_, i) => ask(first + i)),
+    );
+
   /** All that is shown, as the server has it now; the list itself stays as it is. */
   async function askShown(): Promise<T[] | false> {
-    const wanted = Array.from({ length: page.value }, (_, i) => i + 1);
-    const replies = await Promise.all(wanted.map(ask));
+    const replies = await askPages(1, page.value);
     return (
       replies.every(Boolean) &&
       replies.flatMap((reply) => (reply ? reply.found : []))
@@ -270,15 +274,11 @@ export function usePagedList<R, T = R extends (infer Row)[] ? Row : never>(
     next = [first, last];
     try {
       beforeCallBack();
-      const wanted = Array.from(
-        { length: last - first + 1 },
-        (_, i) => first + i,
-      );
-      const replies = await Promise.all(wanted.map(ask));
+      const replies = await askPages(first, last);
       if (mine !== generation) return;
       const pages = replies.filter((reply) => reply !== false);
-      isMore.value = pages.length === wanted.length && !!pages.at(-1)?.more;
-      if (pages.length === wanted.length) {
+      isMore.value = pages.length === replies.length && !!pages.at(-1)?.more;
+      if (pages.length === replies.length) {
         const { length } = list.value;
         const rows = pages.flatMap(({ found }) => found);
         if (first > 1) rows.unshift(...list.value);

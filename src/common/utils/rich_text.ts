@@ -1,5 +1,5 @@
 import createPurifier from "dompurify";
-import { fitRichTextImages } from "./format";
+import { fitRichTextImages } from "./rich_text_images";
 
 /** Words of the merchant and of other users: markup yes, but nothing that runs or reaches beyond its box. */
 const purifier = createPurifier(window);

@@ -4,7 +4,6 @@ import { expect, test } from "vitest";
 import { storeObject } from "../../../sample-server/object_store";
 import { createSchool } from "../../../sample-server/school";
 import {
-  fitRichTextImages,
   getFileExtension,
   getWeekdayName,
   hexToRgba,
@@ -12,6 +11,7 @@ import {
   maskName,
 } from "./format";
 import { buildQueryString } from "./navigation";
+import { fitRichTextImages } from "./rich_text_images";
 import { signUpload } from "./upload";
 
 const unsized = "max-width: 100% !important; height: auto;";
