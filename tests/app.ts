@@ -221,6 +221,13 @@ export async function sharedLink(page: Page): Promise<string> {
   return sheet.getByText(/^http/).innerText();
 }
 
+/** Taps an entry of the tab bar. */
+export const openTab = (page: Page, name: string): Promise<void> =>
+  page
+    .getByRole("navigation", { name: "主导航" })
+    .getByRole("button", { name })
+    .click();
+
 /** On the login page, as the sample student or by this number. */
 export async function logIn(
   page: Page,

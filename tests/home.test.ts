@@ -3,7 +3,7 @@ import { homeLayout } from "../sample-server/catalogue/home";
 import { campaignRules } from "../sample-server/gift_campaigns";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
-import { useJourney } from "./app";
+import { openTab, useJourney } from "./app";
 
 const journey = useJourney();
 const home = "/pages/mainPackage/NewHomePage/NewHomePage";
@@ -88,13 +88,8 @@ test("the fixed home page asks again for what got lost", async () => {
   await page.getByText("提供技术支持").waitFor();
   await page.waitForLoadState("networkidle");
   isWeak = false;
-  const tab = (name: string) =>
-    page
-      .getByRole("navigation", { name: "主导航" })
-      .getByRole("button", { name })
-      .click();
-  await tab("资讯");
-  await tab("首页");
+  await openTab(page, "资讯");
+  await openTab(page, "首页");
   await page.getByRole("button", { name: "查看活动" }).first().waitFor();
   await page.getByRole("heading", { name: "精选课程" }).waitFor();
 });

@@ -120,6 +120,15 @@ describe("server HTML", () => {
     expect(await page.locator("body").textContent()).toBe(words);
   });
 
+  it("breaks a long address in a table, but no numbers below each other", async () => {
+    const address = "https://www.example.com/baoming";
+    await show(
+      `<table><tr><td>${address}</td><td>13800138000<br>13900139000</td></tr></table>`,
+    );
+    const broken = page.locator("td[style*=anywhere]");
+    expect(await broken.allTextContents()).toEqual([address]);
+  });
+
   it("shows a formula's picture whatever its words are", async () => {
     await show('1<2 <img alt="a>b<c" src="/a.png" width="30">');
     const image = page.locator("img");

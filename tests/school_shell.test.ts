@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { popups } from "../sample-server/families/shop_index";
-import { sharedLink, useJourney } from "./app";
+import { openTab, sharedLink, useJourney } from "./app";
 
 const journey = useJourney();
 const home = "/pages/mainPackage/NewHomePage/NewHomePage";
@@ -70,20 +70,15 @@ test("an advert waits for the share sheet, and comes once", async () => {
 
 test("tabs keep what was typed, and the study centre's live room opens and closes", async () => {
   const page = await journey.open(home, { signedIn: true });
-  const tab = (name: string) =>
-    page
-      .getByRole("navigation", { name: "主导航" })
-      .getByRole("button", { name })
-      .click();
-  await tab("资讯");
+  await openTab(page, "资讯");
   await page.getByPlaceholder("输入关键词查找").fill("教资");
-  await tab("首页");
-  await tab("资讯");
+  await openTab(page, "首页");
+  await openTab(page, "资讯");
   expect(await page.getByPlaceholder("输入关键词查找").inputValue()).toBe(
     "教资",
   );
 
-  await tab("题库");
+  await openTab(page, "题库");
   await page.waitForURL(/listPackage\/StudyCenterPage/);
   await page.getByRole("button", { name: "进入直播" }).first().click();
   await page.getByRole("dialog", { name: /直播间/ }).waitFor();

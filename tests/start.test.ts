@@ -89,7 +89,8 @@ test("the advert's product opens even if the report fails, and the way back lead
   await page.getByRole("navigation", { name: "主导航" }).waitFor();
 });
 
-test("the advert's page stays open, however late the school's settings come", async () => {
+/** On a slow network the school's settings come only after the tap, once they are sent. */
+async function tapAdvertEarly() {
   const { promise: opened, resolve } = deferred();
   journey.app.server.interfere.set("/index/setting", (_, answer) =>
     opened.then(answer),
@@ -99,7 +100,12 @@ test("the advert's page stays open, however late the school's settings come", as
     302,
   );
   await page.waitForURL(/ShopDetailPage/);
-  resolve();
+  return { page, sendSettings: resolve };
+}
+
+test("the advert's page stays open, however late the school's settings come", async () => {
+  const { page, sendSettings } = await tapAdvertEarly();
+  sendSettings();
   await page.getByRole("button", { name: "立即抢购" }).waitFor();
   await page.waitForLoadState("networkidle");
   // The launch page below doesn't begin anew, and so won't lead home by itself.
@@ -109,17 +115,9 @@ test("the advert's page stays open, however late the school's settings come", as
 });
 
 test("back from the advert's page leads home, also before the school's settings have come", async () => {
-  const { promise: opened, resolve } = deferred();
-  journey.app.server.interfere.set("/index/setting", (_, answer) =>
-    opened.then(answer),
-  );
-  const page = await tapAdvert(
-    "shopPackage/ShopDetailPage/ShopDetailPage",
-    302,
-  );
-  await page.waitForURL(/ShopDetailPage/);
+  const { page, sendSettings } = await tapAdvertEarly();
   await page.goBack();
-  resolve();
+  sendSettings();
   await page.getByRole("navigation", { name: "主导航" }).waitFor();
 });
 

@@ -5,7 +5,7 @@ import {
 } from "../sample-server/question_bank/banks";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { navigation } from "../sample-server/families/shop_index";
-import { logIn, useJourney } from "./app";
+import { logIn, openTab, useJourney } from "./app";
 
 const journey = useJourney();
 const studyTab = "/pages/mainPackage/StudyCenterPage/StudyCenterPage";
@@ -65,10 +65,7 @@ test("a bank chosen anywhere is the one that the study centre shows next", async
     const earlier = journey.bodies("/question/index").length;
     const phone = await journey.open(undefined, { signedIn: true });
     await phone.getByRole("button", { name: /跳过/ }).click();
-    await phone
-      .getByRole("navigation", { name: "主导航" })
-      .getByRole("button", { name: "题库" })
-      .click();
+    await openTab(phone, "题库");
     await phone.getByRole("tab", { name, selected: true }).waitFor();
     await expect.poll(atServer).toBe(id);
     // One that must be bought would offer itself to a student who has another.

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { Refusal, sampleLogin } from "../sample-server/school";
-import { logIn, useJourney } from "./app";
+import { logIn, openTab, useJourney } from "./app";
 
 const journey = useJourney();
 const button = (page: Page, name: string | RegExp) =>
@@ -161,10 +161,7 @@ test("on an iPhone one may look around without a number, and without agreeing to
   });
   await button(page, "随便逛逛").click();
   await page.waitForURL(/NewHomePage/);
-  await page
-    .getByRole("navigation", { name: "主导航" })
-    .getByRole("button", { name: "我的" })
-    .click();
+  await openTab(page, "我的");
   await page.getByText("未绑定手机").waitFor();
   expect(journey.bodies("/login/guestModeLogin")).toEqual([{ m_id: 61 }]);
 });

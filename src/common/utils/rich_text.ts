@@ -47,10 +47,12 @@ purifier.addHook("afterSanitizeAttributes", (element) => {
  * In a table figures stay whole. Beside them a longer text would stand on end, and a long address or word would leave
  * no room to its neighbours.
  */
-purifier.addHook("uponSanitizeElement", ({ nodeName, parentElement }) => {
+purifier.addHook("uponSanitizeElement", (node) => {
+  const { nodeName, parentElement } = node;
   const cell = parentElement?.closest<HTMLElement>("td, th");
   if (nodeName !== "#text" || !parentElement || !cell) return;
-  const text = parentElement.textContent.trim();
+  // Its own words alone: numbers below each other are no long one.
+  const text = node.textContent?.trim() ?? "";
   if (text.length > 16) cell.style.minWidth = "6em";
   if (/[\w./:?&=%#~+-]{20}/.test(text))
     parentElement.style.overflowWrap = "anywhere";
