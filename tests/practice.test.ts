@@ -431,6 +431,95 @@ test("a paper's time runs on under another practice, also through a reload", asy
   expect(journey.received("/question/createPractice")).toHaveLength(2);
 });
 
+/** The same student answers at another device, where the practice is open as well. */
+async function answerElsewhere(questions: number[]) {
+  const practice = studyRecord(journey.student()).practices.at(-1)!;
+  for (const number of questions) {
+    await journey.call("/question/answer", {
+      practice_id: practice.id,
+      question_id: practice.questionIds[number - 1],
+      answer: ["A"],
+    });
+  }
+  return practice;
+}
+
+test("a paper that lies open here leaves alone what was answered on another device", async () => {
+  const page = await openPractice(
+    `${examPackage}/paperExamPage?id=3024&product_id=501`,
+  );
+  const practice = await answerElsewhere([1, 2, 3]);
+  for (const number of [2, 3]) {
+    await swipe(page);
+    await page.getByRole("button", { name: `${number}/` }).waitFor();
+    await options(page).first().waitFor();
+  }
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.waitForURL(/TestReportPage/);
+  expect([...practice.answers.keys()]).toEqual(
+    practice.questionIds.slice(0, 3),
+  );
+});
+
+test("reciting goes on where it was left, and leaves alone what was answered on another device", async () => {
+  const page = await openPractice(chapter, { practicemode: 1 });
+  const practice = await answerElsewhere([2]);
+  for (const number of [2, 3, 4]) {
+    await swipe(page);
+    await arriveAt(page, number);
+  }
+  const [, second, third] = practice.questionIds;
+  await expect.poll(() => practice.lastQuestionId).toBe(third);
+  expect([...practice.answers.keys()]).toEqual([second]);
+});
+
+test.each(["the phone has ended the page in front", "back and forward"])(
+  "after %s a paper goes on, with its answers and the time that was left",
+  async (what) => {
+    const page = await openPractice(chapter);
+    await page.evaluate((route) => {
+      location.hash = route;
+    }, `${examPackage}/paperExamPage?id=3024&product_id=501`);
+    const timer = page.getByRole("timer");
+    await expect.poll(() => timer.innerText()).toMatch(/^179:/);
+    await options(page).first().waitFor();
+    const given = await choose(page, 1);
+    await swipe(page);
+    await page.getByRole("button", { name: "2/" }).waitFor();
+    const halfAnHourLater = () => {
+      const now = Date.now.bind(Date);
+      Date.now = () => now() + 30 * 60_000;
+    };
+    await page.addInitScript(halfAnHourLater);
+    await page.evaluate(halfAnHourLater);
+    await expect.poll(() => timer.innerText()).toMatch(/^149:/);
+
+    if (what === "back and forward") {
+      await page.goBack();
+      await arriveAt(page, 1);
+      await page.evaluate(halfAnHourLater);
+      await page.goForward();
+    } else {
+      // Nobody tells the page of its end.
+      await page.evaluate(() =>
+        addEventListener(
+          "visibilitychange",
+          (event) => event.stopImmediatePropagation(),
+          { capture: true },
+        ),
+      );
+      await page.reload();
+    }
+    await page.getByRole("button", { name: "2/" }).waitFor();
+    await expect.poll(() => timer.innerText()).toMatch(/^149:/);
+    await swipe(page, "back");
+    await page.getByRole("button", { name: "1/" }).waitFor();
+    expect(await chosenKeys(page)).toBe(given);
+    expect(journey.received("/question/createPractice")).toHaveLength(2);
+  },
+);
+
 test("a paper hands itself in when its time is up", async () => {
   const [paper] = (await journey.call("/question/paper", {
     product_id: 501,

@@ -115,14 +115,14 @@ function onPopState(): void {
   void followStack();
 }
 
-/** Pages are gone once they are left: "forward" opens them anew, unless others have taken the places below. */
+/** Pages are gone once they are left: "forward" builds them anew, unless others have taken the places below. */
 function reopenForward(urls: string[]): void {
   const { stack } = pageState;
   if (stack.some((entry, at) => urlOf(entry) !== urls[at])) return;
   openAbove(
     urls
       .slice(stack.length)
-      .map((url) => createEntry(url, { live: false }))
+      .map((url) => createEntry(url, { live: false, restored: true }))
       .filter((entry) => entry !== undefined),
   );
 }

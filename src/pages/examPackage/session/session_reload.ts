@@ -6,6 +6,7 @@ import { useUserStore } from "@/common/store/user_store";
 import { returnAfterLogin } from "@/common/utils/login_return";
 import { urlOf, type PageEntry } from "@/platform/pages";
 import { readStorage, removeStorage, writeStorage } from "@/platform/storage";
+import { toRaw } from "vue";
 import { restoreKept } from "../store/answers";
 import type { SessionQuestion } from "../store/records";
 import type { TestPaperState, TestPaperStore } from "../store/testPaperStore";
@@ -69,12 +70,14 @@ function stripped(question: SessionQuestion): SessionQuestion {
 export function keepSession(store: TestPaperStore, page: PageEntry): void {
   if (store.isReview || !store.testResId || store.rawList.length === 0) return;
   const { [urlOf(page)]: _older, ...others } = readSessions();
+  // Watched, a thousand questions would hold up the move to the next one.
+  const state = toRaw(store.$state);
   const kept = Object.fromEntries(
-    keptFields.map((field) => [field, store[field]]),
+    keptFields.map((field) => [field, state[field]]),
   );
   const sessions = {
     ...Object.fromEntries(Object.entries(others).slice(1 - mostSessions)),
-    [urlOf(page)]: { ...kept, questions: store.rawList.map(stripped) },
+    [urlOf(page)]: { ...kept, questions: toRaw(state.rawList).map(stripped) },
   };
   if (useUserStore().isLogin) writeStorage(storageKey, sessions);
   // It is put back only once the same student has signed in again.

@@ -10,7 +10,7 @@ import {
   topPage,
   useCurrentPage,
 } from "@/platform/pages";
-import { computed, onScopeDispose, ref, toRaw } from "vue";
+import { computed, onScopeDispose, ref, toRaw, watch } from "vue";
 import { holdHalfAnswers, sendUnsent } from "../store/answers";
 import { reopen } from "../store/hand_in";
 import {
@@ -95,8 +95,18 @@ export function usePracticeSession(
     }
   }
 
+  // What an earlier visit has left is over.
+  if (!page.restored) forgetSession(page);
   policy.prepare?.();
   void load();
+  /* Short of memory, a phone builds even the page in front anew. */
+  watch(
+    () => [loading.value, store.current, store.clcurrent, store.deadline],
+    () => {
+      if (isMine.value && !loading.value) keepSession(store, page);
+    },
+    { flush: "post" },
+  );
 
   /** Whether each answer is checked, explained and final by itself; a running exam has no analyses to show. */
   const explains = () =>
@@ -123,7 +133,7 @@ export function usePracticeSession(
     keepSession(store, page);
     // Where half an answer would be final, it waits until the student is done with it.
     const mayWait = explains() ? holdHalfAnswers(store) : undefined;
-    sendUnsent(store, undefined, mayWait).catch(() => undefined);
+    sendUnsent(store, mayWait).catch(() => undefined);
   });
   /* The app may start afresh right after a login has ended. */
   onScopeDispose(
@@ -132,7 +142,11 @@ export function usePracticeSession(
     }),
   );
   onPageUnload(() => {
-    forgetSession(page);
+    if (user.isLogin && topPage() === page) {
+      // The browser's "forward" gives it back, with the time that is left now.
+      store.deadline = 0;
+      keepSession(store, page);
+    } else forgetSession(page);
     store.$patch((state) => Object.assign(state, below));
     // This page has cut its hand-in short.
     if (store.handInState === "running") reopen(store);

@@ -81,6 +81,15 @@ test("an answer changed back leaves nothing behind for the next visit", async ()
   expect(question.input).toEqual(["A"]);
 });
 
+test("an answer sent as the page ended isn't sent again by the page that the phone builds anew", async () => {
+  const store = session([choice(["A"], 1), choice(["B"], 2)]);
+  const [, waiting] = store.rawList as [SessionQuestion, SessionQuestion];
+  keepAnswer(store, waiting);
+  restoreKept(store);
+  await sendUnsent(store);
+  expect([...held]).toEqual([[2, ["B"]]]);
+});
+
 test("an answer that is taken without a verdict counts as sent", async () => {
   const store = session([choice(["A"])], { sessionInfo: { practicemode: 2 } });
   vi.mocked(api.questionAnswer).mockResolvedValue(null);
@@ -288,7 +297,7 @@ test("half an answer waits on the phone, and gives way to one that was completed
   const [half, whole] = store.rawList as [SessionQuestion, SessionQuestion];
   giveAnswer(store, half, ["A"], "DOING");
   giveAnswer(store, whole, ["B"], "COMPLETE");
-  await sendUnsent(store, undefined, holdHalfAnswers(store));
+  await sendUnsent(store, holdHalfAnswers(store));
   expect([...held]).toEqual([[2, ["B"]]]);
 
   for (const [recorded, sent] of [
@@ -315,7 +324,7 @@ test("what is ticked after a lost reply is not taken for less than the server ha
   giveAnswer(store, question, ["A"], "DOING");
   await store.swipersubmit(1, 0);
   giveAnswer(store, question, ["A", "B"], "DOING");
-  await sendUnsent(store, undefined, holdHalfAnswers(store));
+  await sendUnsent(store, holdHalfAnswers(store));
   const user_answer = { answer: ["A"] };
   vi.spyOn(api, "questionDetail").mockResolvedValue(detail(1, { user_answer }));
   await store.getTestPaperData();
@@ -326,7 +335,7 @@ test("half an answer gives way also where the practice has stayed open at anothe
   const store = session([{ id: 2 }, { id: 1, type: 2 }]);
   const half = store.rawList[1] as SessionQuestion;
   giveAnswer(store, half, ["A"], "DOING");
-  await sendUnsent(store, undefined, holdHalfAnswers(store));
+  await sendUnsent(store, holdHalfAnswers(store));
   const user_answer = { answer: ["A", "C"] };
   vi.spyOn(api, "questionDetail").mockResolvedValue(detail(1, { user_answer }));
   await renewHeld(store);

@@ -1,6 +1,10 @@
 /** Carries the answers of a practice session to the server. */
 import { muteAnswers } from "@/common/api/install_http";
-import { questionAnswer, questionGetAnswerResult } from "@/common/api/question";
+import {
+  questionAnswer,
+  questionDetailAhead,
+  questionGetAnswerResult,
+} from "@/common/api/question";
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
 import { sameValue } from "@/common/utils/same_value";
@@ -19,6 +23,11 @@ type Address = Pick<
 >;
 
 type Input = SessionQuestion["input"];
+
+function addressOf(store: Address): Address {
+  const { testResId, store_id, sessionInfo, student } = store;
+  return { testResId, store_id, sessionInfo, student };
+}
 
 function keyOf({ testResId }: Address, question: SessionQuestion): string {
   return `${testResId}:${question.id}`;
@@ -65,6 +74,10 @@ export function restoreKept(
   const answers = keptAnswers(store.testResId);
   for (const question of questions) {
     const kept = answers[question.id];
+    // What was given here and no longer waits has been sent, though the page has ended before it knew.
+    if (question.given && (!kept || kept.sent)) {
+      question.recorded = question.input;
+    }
     if (!Array.isArray(kept?.input)) continue;
     question.blanks = kept.blanks;
     if (kept.sent || (kept.isHeld && !isEmptyInput(question.recorded)))
@@ -207,6 +220,20 @@ function wouldErase(question: SessionQuestion): boolean {
   );
 }
 
+/** The student may have answered it on another device meanwhile. */
+async function isOpenAtSchool(
+  { testResId: practice_id, store_id: m_id }: Address,
+  { id: question_id }: SessionQuestion,
+): Promise<boolean> {
+  const detail = await questionDetailAhead({
+    question_id,
+    practice_id,
+    m_id,
+    mode: "",
+  }).catch(() => undefined);
+  return !!detail && isEmptyInput(detail.user_answer?.answer);
+}
+
 /** On a failing network one warning is enough; the answers stay on the device until they are sent. */
 let warned = false;
 
@@ -234,9 +261,19 @@ export async function recordAnswer(
   if (isUnsent(question)) keepAnswer(store, question);
   // A practice that may be closed is asked about first, by the next hand-in or on leaving.
   if (wouldErase(question) || store.mayBeClosed) return;
+  const address = addressOf(store);
   const recites = store.sessionInfo.practicemode === 1;
+  // While an answer is under way, nobody knows what the school has.
+  if (
+    isSame(question.recorded, question.input) &&
+    !running.has(keyOf(address, question))
+  ) {
+    // An empty answer only tells how far the student has recited.
+    if (store.mode !== "BEITI_MODE") return;
+    if (!(await isOpenAtSchool(address, question))) return;
+  }
   try {
-    const reply = await post(store, question);
+    const reply = await post(address, question);
     if (reply === false) return;
     if (recites && how === "committed") question.has_input = 1;
   } catch (error) {
@@ -253,12 +290,11 @@ const postsAtOnce = 4;
  */
 export async function sendUnsent(
   store: TestPaperStore,
-  alsoSend?: SessionQuestion,
   mayWait = (_question: SessionQuestion): boolean => false,
 ): Promise<"sent" | "refused" | "closed"> {
   if (store.isReview || !store.testResId) return "sent";
-  const { testResId, store_id, sessionInfo, student, mayBeClosed } = store;
-  const address = { testResId, store_id, sessionInfo, student };
+  const { testResId, store_id, mayBeClosed } = store;
+  const address = addressOf(store);
   checkStudent(address);
   const questions = withParts(store).filter(({ isGone }) => !isGone);
   // Now: the store may hold another session once the posts have settled. What was sent is noted already.
@@ -277,9 +313,7 @@ export async function sendUnsent(
     questions.map((question) => running.get(keyOf(address, question))),
   );
   const waiting = questions.filter(
-    (question) =>
-      (question === alsoSend && !wouldErase(question)) ||
-      (isUnsent(question) && !mayWait(question)),
+    (question) => isUnsent(question) && !mayWait(question),
   );
   // The parts of a material question that hasn't been opened at this visit.
   const known = new Set(questions.map(({ id }) => String(id)));

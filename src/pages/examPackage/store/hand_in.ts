@@ -8,7 +8,6 @@ import { PageLeft, stayOnPage, type Stay } from "@/common/utils/stay";
 import { askConfirm, showLoading } from "@/platform/dialogs";
 import { sendUnsent } from "./answers";
 import { tellFailure } from "./failures";
-import { materialType } from "./records";
 import type { TestPaperStore } from "./testPaperStore";
 import { forgetKept } from "./unsent_answers";
 
@@ -41,14 +40,9 @@ async function submitHomework(
 /** Sends what the server lacks, then closes the practice. False when the request layer has refused. */
 async function closePractice(
   store: TestPaperStore,
-  index: number,
   stay: Stay,
 ): Promise<boolean> {
-  const question = store.list[index];
-  // One that hasn't come yet has no answer, and may have parts.
-  const isPlain = question?.type && question.type !== materialType;
-  const current = isPlain ? question : undefined;
-  const answers = await stay(sendUnsent(store, current));
+  const answers = await stay(sendUnsent(store));
   if (answers === "refused") return false;
   if (answers === "sent") {
     store.mayBeClosed = false;
@@ -80,10 +74,7 @@ export function reopen(store: TestPaperStore): void {
  * Hands the practice in once, however often it is asked for, and offers to repeat a failed attempt. Whether this one
  * has gone through.
  */
-export async function handIn(
-  store: TestPaperStore,
-  index: number,
-): Promise<boolean> {
+export async function handIn(store: TestPaperStore): Promise<boolean> {
   if (store.handInState === "running" || store.isReview) return false;
   store.handInState = "running";
   muteAnswers(undefined);
@@ -94,7 +85,7 @@ export async function handIn(
   let failure: unknown;
   let closed = false;
   try {
-    closed = await closePractice(store, index, stay);
+    closed = await closePractice(store, stay);
   } catch (error) {
     failure = error;
   }
@@ -118,5 +109,5 @@ export async function handIn(
     confirmText: "重新提交",
     cancelText: "稍后再试",
   });
-  return again && handIn(store, index);
+  return again && handIn(store);
 }

@@ -168,13 +168,13 @@ export const useTestPaperStore = defineStore("testPaperStore", {
 
     /** Records the answer at a position of `list`; with `final` 1 the practice is handed in. */
     async submit(index: number, final: 0 | 1): Promise<void> {
-      if (final) await handIn(this, index);
+      if (final) await handIn(this);
       else await recordAnswer(this, this.list[index], "committed");
     },
 
     /** Records the question before the one at `index`, which the student has just left. */
     async swipersubmit(index: number, final: 0 | 1): Promise<void> {
-      if (final) await handIn(this, index - 1);
+      if (final) await handIn(this);
       else await recordAnswer(this, this.list[index - 1], "left");
     },
 
