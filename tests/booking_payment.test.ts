@@ -4,6 +4,7 @@ import { findCampus } from "../sample-server/booking/school";
 import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn, type Session } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
+import { learnOfPayments, ledger } from "../sample-server/payments";
 import { useJourney } from "./app";
 
 const journey = useJourney({ withBookings: true });
@@ -154,6 +155,37 @@ test("a booking that was left unpaid doesn't stand in the way of the next", asyn
   await tap(page, "支付成功");
   await page.waitForURL(/paySuccessPage/);
   expect(seatsLeft(journey.student(), session)).toBe(free - 1);
+});
+
+test("a booking that may be paid is cancelled only after a question about that", async () => {
+  const { school } = journey.app.server;
+  ledger(school).delay = 3_600_000;
+  const session = freeSession(0);
+  const page = await journey.open(confirmation(session), { signedIn: true });
+  const doubt = page.getByRole("alertdialog").filter({
+    hasText: "这笔订单可能已付款，确认取消？",
+  });
+  await page.getByRole("checkbox").check();
+  await tap(page, "提交订单");
+  await tap(page, "立即支付");
+  await tap(page, "支付成功，商家稍后到账");
+  await tap(page, "查看订单");
+  await tap(page, "取消订单");
+  await doubt.getByRole("button", { name: "取消" }).click();
+
+  // The links that students share name no day.
+  const shared = confirmation({ ...session, date: "" });
+  await page.evaluate((route) => (location.hash = route), shared);
+  await page.getByRole("checkbox").check();
+  await tap(page, "提交订单");
+  await tap(page, "立即支付");
+  await doubt.getByRole("button", { name: "取消" }).click();
+  await doubt.waitFor({ state: "detached" });
+
+  learnOfPayments(school);
+  const booking = bookingOf(journey.student(), session.id);
+  expect(booking?.sale.state).toBe("paid");
+  expect(journey.received("/ScheduleOrder/cancleOrder")).toEqual([]);
 });
 
 test("a private lesson begins when the student wants it", async () => {
