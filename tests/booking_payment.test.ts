@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import type { LessonOrder } from "../src/common/api/schedule_types";
 import { findCampus } from "../sample-server/booking/school";
 import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn, type Session } from "../sample-server/booking/sessions";
@@ -121,20 +122,28 @@ test("cards pay at once, but those for a term only for one seat", async () => {
   expect(bookingOf(journey.student(), session.id)?.spent).toBe(2);
 });
 
-test("a booking whose answer got lost isn't made twice", async () => {
-  const session = freeSession(0);
-  const { interfere } = journey.app.server;
-  interfere.set("/ScheduleCourse/createOrder", (_, run) => {
-    run();
-    throw new Error("the line is dead");
-  });
-  const page = await journey.open(confirmation(session), { signedIn: true });
-  await page.getByRole("checkbox").check();
-  await page.getByRole("radio", { name: "次数卡" }).first().click();
-  await tap(page, "提交订单");
-  await page.waitForURL(/paySuccessPage/);
-  expect(journey.received("/ScheduleCourse/createOrder")).toHaveLength(1);
-});
+test.each([1, 7])(
+  "a booking whose answer got lost isn't made twice, also with status %i",
+  async (status) => {
+    const session = freeSession(0);
+    const { interfere } = journey.app.server;
+    interfere.set("/ScheduleCourse/createOrder", (_, run) => {
+      run();
+      throw new Error("the line is dead");
+    });
+    interfere.set("/ScheduleOrder/list", (_, run) =>
+      (run() as LessonOrder[]).map((order) =>
+        order.status === 1 ? { ...order, status } : order,
+      ),
+    );
+    const page = await journey.open(confirmation(session), { signedIn: true });
+    await page.getByRole("checkbox").check();
+    await page.getByRole("radio", { name: "次数卡" }).first().click();
+    await tap(page, "提交订单");
+    await page.waitForURL(/paySuccessPage/);
+    expect(journey.received("/ScheduleCourse/createOrder")).toHaveLength(1);
+  },
+);
 
 test("a booking that was left unpaid doesn't stand in the way of the next", async () => {
   const session = freeSession(0);

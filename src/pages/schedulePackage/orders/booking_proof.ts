@@ -11,7 +11,7 @@ export const isPaidOrder = (order: { status: number }) =>
 
 /** Paid, and not on its way back. */
 export const isKeptOrder = (order: { status: number }) =>
-  isPaidOrder(order) && Number(order.status) < 6;
+  isPaidOrder(order) && ![6, 8].includes(Number(order.status));
 
 /** Whether a booking, or an order of cards, is paid, by its id. */
 export const bookingProof: PaymentProof = {
