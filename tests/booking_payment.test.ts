@@ -1,9 +1,11 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import type { LessonOrder } from "../src/common/api/schedule_types";
 import { findCampus } from "../sample-server/booking/school";
 import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn, type Session } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
+import { learnOfPayments, ledger } from "../sample-server/payments";
 import { useJourney } from "./app";
 
 const journey = useJourney({ withBookings: true });
@@ -120,20 +122,28 @@ test("cards pay at once, but those for a term only for one seat", async () => {
   expect(bookingOf(journey.student(), session.id)?.spent).toBe(2);
 });
 
-test("a booking whose answer got lost isn't made twice", async () => {
-  const session = freeSession(0);
-  const { interfere } = journey.app.server;
-  interfere.set("/ScheduleCourse/createOrder", (_, run) => {
-    run();
-    throw new Error("the line is dead");
-  });
-  const page = await journey.open(confirmation(session), { signedIn: true });
-  await page.getByRole("checkbox").check();
-  await page.getByRole("radio", { name: "次数卡" }).first().click();
-  await tap(page, "提交订单");
-  await page.waitForURL(/paySuccessPage/);
-  expect(journey.received("/ScheduleCourse/createOrder")).toHaveLength(1);
-});
+test.each([1, 7])(
+  "a booking whose answer got lost isn't made twice, also with status %i",
+  async (status) => {
+    const session = freeSession(0);
+    const { interfere } = journey.app.server;
+    interfere.set("/ScheduleCourse/createOrder", (_, run) => {
+      run();
+      throw new Error("the line is dead");
+    });
+    interfere.set("/ScheduleOrder/list", (_, run) =>
+      (run() as LessonOrder[]).map((order) =>
+        order.status === 1 ? { ...order, status } : order,
+      ),
+    );
+    const page = await journey.open(confirmation(session), { signedIn: true });
+    await page.getByRole("checkbox").check();
+    await page.getByRole("radio", { name: "次数卡" }).first().click();
+    await tap(page, "提交订单");
+    await page.waitForURL(/paySuccessPage/);
+    expect(journey.received("/ScheduleCourse/createOrder")).toHaveLength(1);
+  },
+);
 
 test("a booking that was left unpaid doesn't stand in the way of the next", async () => {
   const session = freeSession(0);
@@ -154,6 +164,37 @@ test("a booking that was left unpaid doesn't stand in the way of the next", asyn
   await tap(page, "支付成功");
   await page.waitForURL(/paySuccessPage/);
   expect(seatsLeft(journey.student(), session)).toBe(free - 1);
+});
+
+test("a booking that may be paid is cancelled only after a question about that", async () => {
+  const { school } = journey.app.server;
+  ledger(school).delay = 3_600_000;
+  const session = freeSession(0);
+  const page = await journey.open(confirmation(session), { signedIn: true });
+  const doubt = page.getByRole("alertdialog").filter({
+    hasText: "这笔订单可能已付款，确认取消？",
+  });
+  await page.getByRole("checkbox").check();
+  await tap(page, "提交订单");
+  await tap(page, "立即支付");
+  await tap(page, "支付成功，商家稍后到账");
+  await tap(page, "查看订单");
+  await tap(page, "取消订单");
+  await doubt.getByRole("button", { name: "取消" }).click();
+
+  // The links that students share name no day.
+  const shared = confirmation({ ...session, date: "" });
+  await page.evaluate((route) => (location.hash = route), shared);
+  await page.getByRole("checkbox").check();
+  await tap(page, "提交订单");
+  await tap(page, "立即支付");
+  await doubt.getByRole("button", { name: "取消" }).click();
+  await doubt.waitFor({ state: "detached" });
+
+  learnOfPayments(school);
+  const booking = bookingOf(journey.student(), session.id);
+  expect(booking?.sale.state).toBe("paid");
+  expect(journey.received("/ScheduleOrder/cancleOrder")).toEqual([]);
 });
 
 test("a private lesson begins when the student wants it", async () => {

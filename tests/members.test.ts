@@ -4,7 +4,11 @@ import { checkBooks } from "../sample-server/books";
 import { cardTerms, levelTerms } from "../sample-server/memberships";
 import { salesOf } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
-import type { LevelPayRule, MemberOffers } from "../src/common/api/vip_level";
+import type {
+  LevelPayRule,
+  MemberOffers,
+  SavingCard,
+} from "../src/common/api/vip_level";
 import { goOfflineAfter, useJourney } from "./app";
 
 const journey = useJourney();
@@ -108,35 +112,49 @@ test("a saving card is bought and renewed at its own price", async () => {
   checkBooks(owner.school);
 });
 
-test("a card that was paid unheard is not paid again, until it is to be renewed", async () => {
-  const owner = journey.student();
-  const route = `${centre}?level_id=2&type=2`;
-  const page = await journey.open(route, { signedIn: true });
-  const payFromWallet = async (label: string) => {
-    await button(page, label).click();
-    const dialog = page.getByRole("alertdialog").getByRole("button");
-    await dialog.or(page.getByRole("radio", { name: "余额支付" })).waitFor();
-    if (await dialog.isVisible()) await dialog.click();
-    await page.getByRole("radio", { name: "余额支付" }).click();
-    await button(page, "立即支付").dblclick();
-  };
-  const reconnect = await goOfflineAfter(
-    page,
-    "/VipLevel/createSavingCardOrder",
-  );
-  await payFromWallet("支付26.8开通会员");
-  await page.getByText("网络连接失败").waitFor();
-  reconnect();
-  await page.reload();
-  await page.getByText("开通成功").waitFor();
-  await page.getByRole("alertdialog").getByRole("button").click();
-  expect(salesOf(owner.school)).toHaveLength(1);
-  await payFromWallet("支付23.8续费会员");
-  await expect.poll(() => salesOf(owner.school).length).toBe(2);
-  await expect.poll(() => page.getByText("交易进行中").count()).toBe(0);
-  expect(await page.getByRole("alertdialog").count()).toBe(0);
-  checkBooks(owner.school);
-});
+test.each([
+  { what: "a card", endOf: (card: SavingCard) => card.end_time },
+  { what: "a card without an end", endOf: () => "" },
+])(
+  "$what that was paid unheard is not paid again, until it is to be renewed",
+  async ({ endOf }) => {
+    const owner = journey.student();
+    journey.app.server.interfere.set("/vipLevel/list", async (_, run) => {
+      const offers = (await run()) as MemberOffers;
+      const cards = offers.cards.map((card) => ({
+        ...card,
+        end_time: endOf(card),
+      }));
+      return { ...offers, cards };
+    });
+    const route = `${centre}?level_id=2&type=2`;
+    const page = await journey.open(route, { signedIn: true });
+    const payFromWallet = async (label: string) => {
+      await button(page, label).click();
+      const dialog = page.getByRole("alertdialog").getByRole("button");
+      await dialog.or(page.getByRole("radio", { name: "余额支付" })).waitFor();
+      if (await dialog.isVisible()) await dialog.click();
+      await page.getByRole("radio", { name: "余额支付" }).click();
+      await button(page, "立即支付").dblclick();
+    };
+    const reconnect = await goOfflineAfter(
+      page,
+      "/VipLevel/createSavingCardOrder",
+    );
+    await payFromWallet("支付26.8开通会员");
+    await page.getByText("网络连接失败").waitFor();
+    reconnect();
+    await page.reload();
+    await page.getByText("开通成功").waitFor();
+    await page.getByRole("alertdialog").getByRole("button").click();
+    expect(salesOf(owner.school)).toHaveLength(1);
+    await payFromWallet("支付23.8续费会员");
+    await expect.poll(() => salesOf(owner.school).length).toBe(2);
+    await expect.poll(() => page.getByText("交易进行中").count()).toBe(0);
+    expect(await page.getByRole("alertdialog").count()).toBe(0);
+    checkBooks(owner.school);
+  },
+);
 
 test("a payment that was cancelled doesn't pass for an extension from elsewhere", async () => {
   const owner = newStudent();

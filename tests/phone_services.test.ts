@@ -60,6 +60,13 @@ const payments: { why: string; pay?: Call; leaves?: true; says: string }[] = [
     says: "支付失败",
   },
   {
+    why: "still under way",
+    pay() {
+      throw refusal("pending", "UNSURE");
+    },
+    says: "支付结果待确认",
+  },
+  {
     why: "paid, with no way back but the list of apps",
     async pay(order) {
       await settle(order);
@@ -95,7 +102,7 @@ test.each(payments)(
     }
     await close(page, says);
     if (!pay) return close(page, "支付失败");
-    if (pay === silence) {
+    if (says === "支付结果待确认") {
       // Whoever has paid after all must not pay twice, and nobody else is to wait.
       for (const name of ["支付确认中", "再次查询", "重新购买"])
         await button(page, name).click();

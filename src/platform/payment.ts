@@ -4,7 +4,7 @@ import { shallowReactive } from "vue";
 import { showMessage } from "./dialogs";
 
 export type PayProvider = "wxpay" | "alipay";
-/** Whoever turns away has not paid, just like whoever could not. "unknown": the service hasn't answered. */
+/** Whoever turns away has not paid, just like whoever could not. "unknown": the service can't say. */
 export type PaymentResult = "paid" | "failed" | "cancelled" | "unknown";
 
 interface OpenPayment {

@@ -54,7 +54,10 @@ interface PhoneBridge {
 
   /** Which services this app has been built with. */
   services: () => Promise<{ names: ServiceName[] }>;
-  /** Fails with the code "UNAVAILABLE" when there is no such service, and "CANCELLED" when the user turned away. */
+  /**
+   * Fails with the code "UNAVAILABLE" when there is no such service, "CANCELLED" when the user turned away, and
+   * "UNSURE" when nobody knows yet how it ends.
+   */
   callService: (options: {
     service: ServiceName;
     method: string;

@@ -1,7 +1,7 @@
 /** The payment apps of the phone, which take an order string made by the merchant's server. */
 import { showMessage } from "../dialogs";
 import type { PaymentResult, PayProvider } from "../payment";
-import { callOtherApp, hasService, isCancelled, isSilent } from "./services";
+import { callOtherApp, hasService, isCancelled, isUnsure } from "./services";
 
 const names: Record<PayProvider, string> = {
   wxpay: "微信支付",
@@ -25,7 +25,7 @@ export async function requestPayment(
     await callOtherApp(provider, "pay", order);
     return "paid";
   } catch (error) {
-    if (isSilent(error)) return "unknown";
+    if (isUnsure(error)) return "unknown";
     return isCancelled(error) ? "cancelled" : "failed";
   } finally {
     isPaying = false;

@@ -14,14 +14,14 @@ export function codeOf(error: unknown): unknown {
   return error instanceof Error && "code" in error ? error.code : undefined;
 }
 
-const silent = "SILENT";
+const unsure = "UNSURE";
 
-/** Another app was opened and hasn't said how it went there. */
-export const isSilent = (error: unknown): boolean => codeOf(error) === silent;
+/** Another app was opened, and hasn't said how it went there or doesn't know yet. */
+export const isUnsure = (error: unknown): boolean => codeOf(error) === unsure;
 
 /** The user has turned away, which is no fault. */
 export const isCancelled = (error: unknown): boolean =>
-  codeOf(error) === "CANCELLED" || isSilent(error);
+  codeOf(error) === "CANCELLED" || isUnsure(error);
 
 export async function callService(
   service: ServiceName,
@@ -55,7 +55,7 @@ export function callOtherApp(
   ...call: Parameters<typeof callService>
 ): Promise<unknown> {
   const silence = untilBack(8000).then(() => {
-    throw Object.assign(new Error("no answer"), { code: silent });
+    throw Object.assign(new Error("no answer"), { code: unsure });
   });
   return Promise.race([callService(...call), silence]);
 }

@@ -18,11 +18,11 @@ import type { MemberCentreState } from "./use_member_centre";
 const holdingOf = (item: MemberLevel | SavingCard) =>
   "user_info" in item ? item.user_info : item;
 
-/** With its present end, which a renewal moves. */
+/** With its present end, which a renewal moves. What is held without one differs from what isn't held. */
 function subjectOf(item: MemberLevel | SavingCard): string {
   const { open, end_time } = holdingOf(item);
   const kind = "user_info" in item ? "level" : "card";
-  return `${kind}:${item.id}:${Number(open) ? end_time : ""}`;
+  return `${kind}:${item.id}:${Number(open) ? end_time || "endless" : ""}`;
 }
 
 /** What was bought or renewed runs longer than before. */

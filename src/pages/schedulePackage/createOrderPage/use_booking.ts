@@ -20,7 +20,7 @@ import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
 import { useShownReply } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
-import { bookingProof, isKeptOrder } from "../orders/booking_proof";
+import { bookingProof, doubtAbout, isKeptOrder } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import {
   alertOrLogin,
@@ -28,7 +28,8 @@ import {
   openPage,
 } from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
-import { showMessage } from "@/platform/dialogs";
+import { stayOnPage } from "@/common/utils/stay";
+import { askConfirm, showMessage } from "@/platform/dialogs";
 import { computed, reactive, ref, shallowRef, toRefs, watch } from "vue";
 import { mostSeats } from "./booking_choice";
 
@@ -108,6 +109,7 @@ export function useBooking(entry: {
 
   /** The newest bookings. One of this session that was never paid would keep the student from booking it again. */
   async function newestBookings() {
+    const stay = stayOnPage();
     const orders = await scheduleOrderList({
       m_id: session.m_id,
       order_type: `${sure.value?.class_type ?? 0}`,
@@ -117,6 +119,8 @@ export function useBooking(entry: {
     });
     for (const order of Array.isArray(orders) ? orders : []) {
       if (Number(order.status) !== 0 || !isThisOne(order)) continue;
+      const text = doubtAbout(order.id);
+      if (text && !(await stay(askConfirm({ text })))) return false;
       if ((await cancel(order.id)) === false) return false;
     }
     return orders;

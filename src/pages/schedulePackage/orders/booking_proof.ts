@@ -1,6 +1,8 @@
+import type { Id } from "@/common/api/endpoint";
 import { scheduleOrderDetail } from "@/common/api/schedule_order";
 import type { PaymentProof } from "@/common/composables/use_awaited_payments";
 import { merchantId } from "@/common/store/global_store";
+import { usePaymentStore } from "@/common/store/payment_store";
 
 /** Signed in, finished, given back: all of these were paid before. */
 const paid = [1, 2, 3, 6, 7, 8];
@@ -9,7 +11,7 @@ export const isPaidOrder = (order: { status: number }) =>
 
 /** Paid, and not on its way back. */
 export const isKeptOrder = (order: { status: number }) =>
-  isPaidOrder(order) && Number(order.status) < 6;
+  isPaidOrder(order) && ![6, 8].includes(Number(order.status));
 
 /** Whether a booking, or an order of cards, is paid, by its id. */
 export const bookingProof: PaymentProof = {
@@ -22,3 +24,11 @@ export const bookingProof: PaymentProof = {
     return order && isPaidOrder(order);
   },
 };
+
+/** What to ask before a booking is cancelled for which a payment is awaited, whichever session's page has made it. */
+export function doubtAbout(id: Id): string | undefined {
+  const isAwaited = usePaymentStore().awaited.some(
+    (key) => key.startsWith(bookingProof.kind) && key.endsWith(`:${id}`),
+  );
+  return isAwaited ? "这笔订单可能已付款，确认取消？" : undefined;
+}

@@ -13,6 +13,7 @@ import { askConfirm, showToast } from "@/platform/dialogs";
 import { topPage, useCurrentPage } from "@/platform/pages";
 import { reactive, ref } from "vue";
 import type { BookingAction } from "./booking_orders";
+import { doubtAbout } from "./booking_proof";
 
 interface BookingActionOptions {
   /** Shows what has become of the bookings. */
@@ -56,7 +57,12 @@ export function useBookingActions({
   const acts: Record<BookingAction, (order: LessonOrder) => unknown> = {
     history: () => (showsHistory.value = true),
     cancel: ({ id }) =>
-      perform(id, "确认取消订单？", scheduleOrderCancleOrder, cancelled),
+      perform(
+        id,
+        doubtAbout(id) ?? "确认取消订单？",
+        scheduleOrderCancleOrder,
+        cancelled,
+      ),
     giveBack: giveBack.open,
     withdraw: ({ id }) =>
       perform(id, "确认撤销售后吗？", scheduleOrderCancelAfter, "撤销成功"),

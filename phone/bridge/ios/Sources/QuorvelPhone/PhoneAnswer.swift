@@ -5,6 +5,7 @@ import Foundation
     enum Outcome {
         case done(Any?)
         case cancelled
+        case unsure
         case failed(String)
     }
 
@@ -22,6 +23,11 @@ import Foundation
     /// The user has turned away.
     @objc public func cancelled() {
         give(.cancelled)
+    }
+
+    /// A payment is still being processed, or nobody knows how it ended. It isn't sold again meanwhile.
+    @objc public func unsure() {
+        give(.unsure)
     }
 
     /// The student reads the message.

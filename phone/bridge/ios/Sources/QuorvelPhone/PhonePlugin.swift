@@ -140,6 +140,7 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
                 case .done(let value?): call.resolve(["value": value])
                 case .done(nil): call.resolve()
                 case .cancelled: call.reject("已取消", "CANCELLED")
+                case .unsure: call.reject("结果待确认", "UNSURE")
                 case .failed(let message): call.reject(message)
                 }
             }

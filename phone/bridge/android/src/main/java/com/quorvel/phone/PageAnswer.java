@@ -29,6 +29,11 @@ final class PageAnswer implements PhoneService.Answer {
     }
 
     @Override
+    public void unsure() {
+        reject("结果待确认", "UNSURE");
+    }
+
+    @Override
     public void failed(String message) {
         reject(message, null);
     }

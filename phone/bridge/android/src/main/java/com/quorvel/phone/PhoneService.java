@@ -22,6 +22,9 @@ public interface PhoneService {
         /** The user has turned away. */
         void cancelled();
 
+        /** A payment is still being processed, or nobody knows how it ended. It isn't sold again meanwhile. */
+        void unsure();
+
         /** The student reads the message. */
         void failed(String message);
     }
