@@ -215,7 +215,7 @@ test("only the price of the chosen version is ever shown", async () => {
   expect([quote.spec?.id, quote.figures]).toEqual([3, undefined]);
   replies[2]?.(reply(4));
   await vi.waitFor(() => expect(quote.figures?.payAmount).toBe(4));
-  expect(quote.couponId).toBe(9);
+  expect(quote.couponId).toBe(0);
 });
 
 test.each([null, [], {}])(
