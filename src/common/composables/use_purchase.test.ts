@@ -86,6 +86,18 @@ test.each<[string, object, object, string[]]>([
     {},
     ["quote 1", "order 1 0 7"],
   ],
+  [
+    "a free bundle with a book, which needs an address",
+    { product_type: 7, specs: [spec(1, 0)] },
+    goods,
+    ["quote 1", "order 1 0 1"],
+  ],
+  [
+    "a free bundle without",
+    { product_type: 7, specs: [spec(1, 0)] },
+    {},
+    ["quote 1", "claim", "reload"],
+  ],
   ["a bank", { product_type: 5, specs: [spec(1, 0)] }, {}, ["quote 1"]],
   [
     "a class",
