@@ -29,20 +29,27 @@ async function unpaidOrder() {
   return `${user}/MyOrderListPage/MyOrderListPage?status=unpay`;
 }
 
-async function haggle() {
+async function startHaggle() {
   const activity = { activity_id: 403, order_type: 4, card_item_id: 0 };
   const ticket = await journey.call("/ScheduleOrder/createCardOrder", {
     ...activity,
     pay_type: "ali",
   });
-  const { order_id } = ticket as { order_id: number };
-  return `${bookingPages.haggleProgress}?id=${order_id}`;
+  return (ticket as { order_id: number }).order_id;
 }
 
 function lesson() {
   const tomorrow = dayAfter(dayText(Date.now()), 1);
   const [session] = sessionsOn(findCampus(1), 0, tomorrow);
   return `/pages/schedulePackage/createOrderPage/createOrderPage?id=${session?.id}&date=${tomorrow}&is_hole=0`;
+}
+
+async function pay(page: Page, taps: string[]) {
+  for (const name of taps) {
+    if (name === "同意") await page.getByRole("checkbox").check();
+    else await page.getByRole("button", { name }).first().click();
+  }
+  await page.getByRole("button", { name: "立即支付" }).click();
 }
 
 test.each([
@@ -80,7 +87,8 @@ test.each([
   },
   {
     what: "a haggle",
-    route: haggle,
+    route: async () =>
+      `${bookingPages.haggleProgress}?id=${await startHaggle()}`,
     taps: ["当前价购买", "确定"],
     path: "/ScheduleOrder/orderPay",
   },
@@ -100,15 +108,91 @@ test.each([
       ios: true,
       prepare: payNothing,
     });
-    for (const name of taps) {
-      if (name === "同意") await page.getByRole("checkbox").check();
-      else await page.getByRole("button", { name }).first().click();
-    }
-    await page.getByRole("button", { name: "立即支付" }).click();
+    await pay(page, taps);
     await expect
       .poll(() => journey.bodies(path).at(-1))
       .toMatchObject({ pay_type: "yue" });
     // Replies that are still on their way end with the phone.
     await page.unrouteAll({ behavior: "ignoreErrors" });
+  },
+);
+
+const voucher = `${shop}/ShopDetailPage/CouponDetailPage?id=2001`;
+const haggle = `${bookingPages.haggle}?id=403`;
+/** Of an activity whose price may go down to nothing. */
+const haggleAt = (pay_price: number) => ({
+  "/ScheduleHaggle/detail": { floor_price: 0 },
+  "/ScheduleHaggle/orderDetail": { pay_price },
+});
+
+test.each<{
+  what: string;
+  mobile?: string;
+  money: number;
+  route: string;
+  taps: string[];
+  replies?: Record<string, object>;
+  /** Where it is paid; else the way leads to the wallet. */
+  path?: string;
+}>([
+  {
+    what: "a voucher at the price for members",
+    money: 9,
+    route: voucher,
+    taps: ["立即抢购"],
+    path: "/productCoupon/couponCreateOrder",
+  },
+  {
+    what: "a voucher at the price for others",
+    mobile: "13900000001",
+    money: 9,
+    route: voucher,
+    taps: ["立即抢购"],
+  },
+  {
+    what: "a card at a reduced price",
+    money: 600,
+    route:
+      "/pages/schedulePackage/userCardDetailPage/userCardDetailPage?id=201",
+    taps: ["立即开通", "同意", "确认购买"],
+    replies: { "/ScheduleCard/sure": { discountAmount: 100, payAmount: 580 } },
+    path: "/ScheduleOrder/createCardOrder",
+  },
+  {
+    what: "a haggle that friends have yet to make cheaper",
+    money: 0,
+    route: haggle,
+    taps: ["原价购买"],
+    replies: haggleAt(840),
+  },
+  {
+    what: "a haggle that friends have brought down to nothing",
+    money: 0,
+    route: haggle,
+    taps: ["原价购买"],
+    replies: haggleAt(0),
+    path: "/ScheduleOrder/orderPay",
+  },
+])(
+  "an iPhone knows whether $money in the wallet will do for $what",
+  async ({ mobile, money, route, taps, replies = {}, path }) => {
+    const owner = journey.student(mobile);
+    wallet.change(owner, money - wallet.balance(owner), "测试");
+    if (route === haggle) await startHaggle();
+    for (const [asked, fields] of Object.entries(replies)) {
+      journey.app.server.interfere.set(asked, async (_, run) =>
+        Object.assign({}, await run(), fields),
+      );
+    }
+    const page = await journey.open(route, {
+      signedIn: owner.user.mobile,
+      ios: true,
+    });
+    await pay(page, taps);
+    if (path) {
+      await expect
+        .poll(() => journey.bodies(path).at(-1))
+        .toMatchObject({ pay_type: "yue" });
+    } else await page.getByText("请到钱包充值后购买").waitFor();
   },
 );

@@ -100,6 +100,8 @@ test("a saving card is bought and renewed at its own price", async () => {
     if (label.includes("开通")) await dialog.click();
     await page.getByRole("radio", { name: "余额支付" }).click();
     await button(page, "立即支付").dblclick();
+    await page.getByText("开通成功").waitFor();
+    await page.getByText("开通成功").waitFor({ state: "hidden" });
     await page.getByText("累计已省").waitFor();
   }
   await expect.poll(() => salesOf(owner.school).length).toBe(2);

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
+import { findProduct } from "../sample-server/catalogue/products";
 import {
   checkLedger,
   learnOfPayments,
@@ -76,6 +77,23 @@ test("while the school has yet to learn of a payment, the answer isn't sold agai
   learnOfPayments(school);
   await page.getByText(answer).waitFor();
   expect(journey.received("/order/create")).toHaveLength(1);
+});
+
+test("a free answer opens where a school takes money from the wallet only", async () => {
+  const { card } = findProduct(1301);
+  const price = card.sale_price;
+  card.sale_price = 0;
+  onTestFinished(() => void (card.sale_price = price));
+  const methods = { wx: 0, ali: 0, balance: 1 };
+  journey.app.server.interfere.set("/index/getAppPayMethod", () => methods);
+  const id = await questionId(question);
+  const page = await journey.open(`${folder}/qaDetailPage?id=${id}`, {
+    signedIn: true,
+    ios: true,
+  });
+  await button(page, /偷偷看/).click();
+  await button(page, "立即支付").click();
+  await page.getByText(answer).waitFor();
 });
 
 test("nobody is offered to ask themselves", async () => {

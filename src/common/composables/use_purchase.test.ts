@@ -86,6 +86,18 @@ test.each<[string, object, object, string[]]>([
     {},
     ["quote 1", "order 1 0 7"],
   ],
+  [
+    "a free bundle with a book, which needs an address",
+    { product_type: 7, specs: [spec(1, 0)] },
+    goods,
+    ["quote 1", "order 1 0 1"],
+  ],
+  [
+    "a free bundle without",
+    { product_type: 7, specs: [spec(1, 0)] },
+    {},
+    ["quote 1", "claim", "reload"],
+  ],
   ["a bank", { product_type: 5, specs: [spec(1, 0)] }, {}, ["quote 1"]],
   [
     "a class",
@@ -215,7 +227,7 @@ test("only the price of the chosen version is ever shown", async () => {
   expect([quote.spec?.id, quote.figures]).toEqual([3, undefined]);
   replies[2]?.(reply(4));
   await vi.waitFor(() => expect(quote.figures?.payAmount).toBe(4));
-  expect(quote.couponId).toBe(9);
+  expect(quote.couponId).toBe(0);
 });
 
 test.each([null, [], {}])(

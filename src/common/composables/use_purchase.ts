@@ -150,7 +150,9 @@ export function usePurchase(options: {
   }
 
   async function settle() {
-    if (isFree.value) return claim();
+    const isShipped = type.value === productTypes.bundle && shipsGoods;
+    // Only an order can ask where to send them.
+    if (isFree.value && !isShipped) return claim();
     if (!product.value) return;
     const { isDirect } = sale.value;
     if (isDirect && !quote.spec) throw new Error("该商品暂时无法购买");
@@ -162,10 +164,7 @@ export function usePurchase(options: {
       couponId: isDirect
         ? (product.value.user_coupon?.[0]?.id ?? 0)
         : quote.couponId,
-      product_type:
-        type.value === productTypes.bundle && shipsGoods
-          ? productTypes.goods
-          : product.value.product_type,
+      product_type: isShipped ? productTypes.goods : product.value.product_type,
     });
   }
 
@@ -179,7 +178,8 @@ export function usePurchase(options: {
     const { sheet, asksPrice } = sale.value;
     if (sheet === "always" || (sheet === "choice" && quote.specs.length !== 1))
       return quote.show();
-    if (asksPrice && !isFree.value && !(await quote.ask())) return;
+    const isClaimed = isFree.value && type.value !== productTypes.bundle;
+    if (asksPrice && !isClaimed && !(await quote.ask())) return;
     await settle();
   });
   /** With the coupon that has just been won, and at the price that goes with it. */

@@ -52,9 +52,9 @@ export function useSpecQuote(options: {
   );
   const figures = computed(() => reply.value?.priceData);
 
-  // A product without usable coupons keeps the coupon that was known.
+  // One that is no longer named may have been spent: the school would refuse the next order for it.
   function preselect(coupons: UsableCoupon[] | undefined) {
-    couponId.value = coupons?.[0]?.id ?? couponId.value;
+    couponId.value = coupons?.[0]?.id ?? 0;
   }
 
   /** Asks for the price of the chosen version; false when it hasn't come, or when another has been asked for since. */

@@ -11,7 +11,7 @@ import { usePayment } from "@/common/composables/use_payment";
 import { merchantId } from "@/common/store/global_store";
 import { sameValue } from "@/common/utils/same_value";
 import { stayOnPage } from "@/common/utils/stay";
-import { showLoading, showMessage } from "@/platform/dialogs";
+import { showLoading, showMessage, showToast } from "@/platform/dialogs";
 import { computed, reactive, ref, watch } from "vue";
 import type { MemberCentreState } from "./use_member_centre";
 
@@ -121,7 +121,11 @@ export function useMemberPurchase(
     subject,
     reload: () => centre.load(),
     found: () => showMessage("开通成功"),
-    done: () => (plansOpen.value = false),
+    done() {
+      plansOpen.value = false;
+      // A renewal shows nowhere else: its button offers the next one.
+      void showToast("开通成功", { icon: "success" });
+    },
     paid() {
       plansOpen.value = false;
       return showMessage("开通成功");

@@ -1,6 +1,7 @@
 import {
   scheduleHaggleDetail,
   scheduleHaggleHaggleLog,
+  scheduleHaggleOrderDetail,
 } from "@/common/api/schedule_haggle";
 import { useBusy } from "@/common/composables/use_busy";
 import { usePayment } from "@/common/composables/use_payment";
@@ -13,7 +14,7 @@ import { useUserStore } from "@/common/store/user_store";
 import { goLogin, openPage } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { showMessage, showToast } from "@/platform/dialogs";
-import { computed, reactive } from "vue";
+import { computed, reactive, ref } from "vue";
 import { payHaggle, startHaggle } from "./haggle_order";
 
 const openProgress = (id: number) =>
@@ -67,14 +68,27 @@ export function useHaggleOffer(id: number) {
     failed: () => showMessage("支付失败"),
   });
 
-  function buy() {
+  /** What is to be paid now. */
+  const price = ref<number>();
+
+  const [buy] = useBusy(async () => {
     // The haggle's own page is about to open.
     if (isStarting.value) return;
-    if (!user.isLogin) goLogin();
-    else if (Number(activity.value?.order?.status) === 1)
-      void showMessage("该活动只能参与一次哦!");
-    else payment.choose();
-  }
+    if (!user.isLogin) return goLogin();
+    if (Number(activity.value?.order?.status) === 1)
+      return showMessage("该活动只能参与一次哦!");
+    price.value = activity.value?.start_price;
+    if (orderId.value) {
+      // Friends may have made it cheaper a moment ago.
+      const own = await stayOnPage()(
+        scheduleHaggleOrderDetail({ m_id, order_id: orderId.value }),
+      );
+      if (own === false) return;
+      // An empty answer keeps nobody from paying.
+      price.value = own?.pay_price;
+    }
+    payment.choose();
+  });
 
   const [haggle, isStarting] = useBusy(async () => {
     if (!user.isLogin) return goLogin();
@@ -93,6 +107,7 @@ export function useHaggleOffer(id: number) {
     reload,
     helps,
     payment,
+    price,
     isAwaited: computed(() => payment.isAwaited(orderId.value)),
     buy,
     haggle,
