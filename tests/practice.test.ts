@@ -7,6 +7,7 @@ import type {
 } from "../src/common/api/question";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { findQuestion } from "../sample-server/question_bank/banks";
+import { questionDetailOf } from "../sample-server/question_bank/wire";
 import {
   answerQuestion,
   startPractice,
@@ -848,6 +849,57 @@ test("a hand-in under way leaves a practice opened over it alone", async () => {
   expect(submitted).toHaveLength(1);
   expect(submitted[0]?.body.practice_id).not.toBe(practice_id);
 });
+
+const today = new Date().toLocaleDateString("sv");
+
+test.each([
+  ["a chapter", "chapterPracticePage?id=50103&product_id=501"],
+  ["a question set", "chapterPracticePage?id=80101&product_id=801&qtype=1"],
+  ["an exercise sheet", "packPracticePage?id=3&question_ids=10002,10009"],
+  ["a clock-in task", `clockPracticePage?id=1101&date=${today}`],
+  [
+    "guess-you-wrong",
+    "dayPracticePage?id=501&practice_type=fallibility&comeform=fallibility",
+  ],
+])(
+  "each question of %s, and each part of one, has one button that explains it",
+  async (_, route) => {
+    const { interfere } = journey.app.server;
+    const detailOf = (id: number) =>
+      questionDetailOf(journey.student(), findQuestion(id)!, undefined);
+    const [several, material] = [10002, 10009];
+    const parts = [several, 10004, 10005];
+    let first: unknown;
+    interfere.set("/question/detail", ({ question_id: id }) => {
+      first ??= id;
+      if (id === first) return { ...detailOf(several), id };
+      return { ...detailOf(material), id, children: parts.map(detailOf) };
+    });
+    interfere.set("/question/answer", () => ({ is_correct: 1 }));
+    const page = await openPractice(`${examPackage}/${route}`, {
+      practicemode: 2,
+      wrongPracticemode: 2,
+    });
+    const commit = page.getByRole("button", { name: "提交本题并查看解析" });
+    const explanation = page.getByText("题目解析");
+    const sent = () => journey.bodies("/question/answer").at(-1);
+
+    await choose(page, 0);
+    await commit.click();
+    await explanation.waitFor();
+    expect(await commit.count()).toBe(0);
+    await swipe(page);
+    for (const [place, question_id] of parts.entries()) {
+      const chip = page.getByRole("tab", { name: `${place + 1}题` });
+      await chip.and(page.locator("[aria-selected=true]")).waitFor();
+      await commit.click();
+      await explanation.waitFor();
+      expect(await commit.count()).toBe(0);
+      await expect.poll(sent).toMatchObject({ question_id });
+      await swipe(page);
+    }
+  },
+);
 
 test("the next question is there before the student, and does not count as seen", async () => {
   const page = await openPractice(chapter, { practicemode: 2 });

@@ -121,7 +121,7 @@ export function chooseOption(
 export interface TypedRules {
   /** Practices in which a committed answer may still be changed. */
   reopens: Types;
-  /** Practices that check and explain each question at once. */
+  /** Practices in which the AI reads an answer as soon as it is given. */
   practises: Types;
   /** Practices whose recite view has the AI reading. */
   recites: Types;
@@ -188,22 +188,6 @@ export function commitAnswer(
   question: SessionQuestion,
 ): void {
   giveAnswer(store, question, question.input ?? [], "COMPLETE");
-}
-
-/** Sub-questions with a typed answer have a button of their own; plain questions use the bottom bar's. */
-export function offersSubmit(
-  session: Session,
-  question: SessionQuestion,
-  rules: TypedRules,
-): boolean {
-  const { practice_type, sessionInfo } = session;
-  return (
-    isOpen(session) &&
-    question.state !== "COMPLETE" &&
-    ((sessionInfo.wrongPracticemode === 2 && practice_type === "fallibility") ||
-      (sessionInfo.practicemode === 2 &&
-        rules.practises.includes(practice_type)))
-  );
 }
 
 function typedBlanks(blanks: readonly (string | undefined)[]): string[] {
