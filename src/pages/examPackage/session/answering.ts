@@ -35,29 +35,17 @@ function isPaper({ practice_type }: Session): boolean {
 /* ---------- choices ---------- */
 
 const lockedOnceCommitted: Types = ["chapter", "packquestion"];
-const trueFalseStaysOpen: Types = [
-  "clockproduct",
-  "exam",
-  "practice",
-  "professional",
-  "chapter",
-  "weak",
-  "intelligent",
-  "packquestion",
-];
+const trueFalseLocked: Types = ["course"];
 
 function isCommitted(session: Session, question: SessionQuestion): boolean {
   if (question.state !== "COMPLETE") return false;
   if (session.question_ids) return true;
   const { practice_type } = session;
   const { practicemode, wrongPracticemode } = session.sessionInfo;
-  if (question.type === trueFalse) {
-    return practicemode === 2 && !trueFalseStaysOpen.includes(practice_type);
-  }
-  return (
-    (practicemode === 2 && lockedOnceCommitted.includes(practice_type)) ||
-    (wrongPracticemode === 2 && practice_type === "fallibility")
-  );
+  if (practice_type === "fallibility") return wrongPracticemode === 2;
+  const locked =
+    question.type === trueFalse ? trueFalseLocked : lockedOnceCommitted;
+  return practicemode === 2 && locked.includes(practice_type);
 }
 
 export function takesChoice(
