@@ -1007,6 +1007,23 @@ test("a member has an answer analysed by the AI, asks again and rates what it wr
   ]);
 });
 
+test("the AI is offered where it reads typed answers, and asks for none while reciting", async () => {
+  const page = await openPractice(chapter.replace("50103", "50101"));
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "第5题" }).click();
+  await page.getByRole("tab", { name: "第1空" }).waitFor();
+  expect(await page.getByText("请使用AI智能批改").count()).toBe(0);
+
+  const recite = await openPractice(
+    `${examPackage}/forgetPracticePage?new_q_ids=10001,10005`,
+    { practicemode: 2, mindPracticemode: 1 },
+  );
+  await swipe(recite);
+  await recite.getByText("请使用AI智能批改").waitFor();
+  await recite.getByRole("button", { name: "智能解析", exact: true }).click();
+  await recite.getByRole("button", { name: "重新生成" }).waitFor();
+});
+
 test.each([
   ["wrong", "/question/myWrong"],
   ["collect", "/user/myQuestionCollect"],

@@ -155,7 +155,7 @@ export function takesText(
 }
 
 /** Typed answers are not graded by themselves; the school's AI can read them. */
-export function hasAi(session: Session): boolean {
+function hasAi(session: Session): boolean {
   return session.aiopen === 1 && !isPaper(session);
 }
 
