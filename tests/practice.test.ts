@@ -243,12 +243,17 @@ test("a continued practice has the parts of its material question again", async 
     target_id: 50101,
     practice_type: "chapter",
   })) as { practice_id: number };
+  // Some schools name the part that was answered last.
+  const [part2] = findQuestion(10009)!.children.slice(1);
+  journey.app.server.interfere.set("/question/lastPractice", (_, answer) => ({
+    ...(answer() as object),
+    last_question_id: part2!.id,
+  }));
   const later = await journey.open(
     `${everyType}&practice_from=1&practice_id=${practice_id}`,
     { signedIn: true },
   );
-  await options(later).first().waitFor();
-  await jumpTo(later, 9);
+  await arriveAt(later, 9);
   await expect.poll(() => chosenKeys(later)).toBe(given[0]);
   await swipe(later);
   await expect.poll(() => chosenKeys(later)).toBe(given[1]);
@@ -1082,6 +1087,58 @@ test.each([
     await swipe(page, "back");
     await shows(10182, "d");
     expect(journey.received("/question/answer")).toEqual([]);
+  },
+);
+
+test("a collected question offers no practice, which would hide its answer", async () => {
+  const page = await openPractice(
+    `${examPackage}/singleQuestionPage?id=501&comeform=collect&question_id=10181&practice_type=chapter`,
+    { practicemode: 2 },
+  );
+  await page.getByText("本题考查教师观").waitFor();
+  expect(await page.getByRole("radio", { name: "练题模式" }).count()).toBe(0);
+});
+
+test.each([
+  ["opens over the answered", 1],
+  ["leaves alone the unanswered", 0],
+])(
+  "in a paper's review the answer sheet %s last question",
+  async (_, isOpen) => {
+    journey.app.server.interfere.set(
+      "/question/getPaperQuestion",
+      (_body, answer) => {
+        const paper = answer() as PaperQuestions;
+        const [section] = paper.index;
+        const children = section!.children.slice(0, 2);
+        return { ...paper, index: [{ ...section, children }] };
+      },
+    );
+    const { index } = (await journey.call("/question/getPaperQuestion", {
+      paper_id: 3021,
+    })) as PaperQuestions;
+    const ids = index[0]!.children.map(({ question_id }) => question_id);
+    const practice_id = await journey.call("/question/createPractice", {
+      practice_type: "exam",
+      product_id: 501,
+      target_id: 3021,
+    });
+    const question_id = ids[isOpen];
+    await journey.call("/question/answer", {
+      practice_id,
+      question_id,
+      answer: ["A"],
+    });
+    const page = await openPractice(
+      `${examPackage}/paperExamPage?id=3021&product_id=501&practice_id=${practice_id}&question_ids=${ids}&mode=lianti&state=complate`,
+      { practicemode: 2 },
+    );
+    await page.waitForLoadState("networkidle");
+    await swipe(page);
+    await page.getByRole("button", { name: "2/2 答题卡" }).waitFor();
+    const sheet = page.getByRole("heading", { name: "答题卡" });
+    if (isOpen) await sheet.waitFor();
+    else expect(await sheet.count()).toBe(0);
   },
 );
 
