@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { Refusal } from "../sample-server/school";
+import type { ClockLogEntry, ClockTask } from "../src/common/api/clock";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -71,6 +72,33 @@ test("a day that was made up stands in the student's log, and earns no poster", 
   await expect.poll(() => posters.count()).toBe(2);
   await posters.last().click();
   await page.getByRole("dialog").locator("img").waitFor();
+});
+
+test("an exam that is being marked has no score yet", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/Clock/getExamLog", (_, answer) =>
+    (answer() as ClockLogEntry[]).map((entry) => ({
+      ...entry,
+      clockcontent: { ...entry.clockcontent, way: 3 },
+      practice: { show_time: "01:00", q_number: 5, score: -1 },
+    })),
+  );
+  interfere.set("/Clock/all", (_, answer) =>
+    (answer() as ClockTask[]).map((task) => ({
+      ...task,
+      way: 3,
+      taks_done: 1,
+      my: { practice_id: 1, status: 1, score: -1 },
+    })),
+  );
+  for (const route of [
+    `${services}/MyStudyLogPage?id=1101`,
+    `${other}/clockChaptersPage/clockChaptersPage?id=1101`,
+  ]) {
+    const page = await journey.open(route, { signedIn: true });
+    await page.getByText("批阅中").first().waitFor();
+    expect(await page.getByText(/^-1|：-1/).count()).toBe(0);
+  }
 });
 
 test("notices are unread until they have been opened, in a sheet or on their page", async () => {

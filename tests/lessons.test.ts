@@ -52,9 +52,8 @@ test("a half-watched video goes on at its second the next day, and the catalogue
   await expect.poll(() => second(page, "video")).toBe(125);
   await playAt(page, 200);
   const stopped = await second(page, "video");
-  const told = reports().length;
   await page.goBack();
-  await expect.poll(() => reports().slice(told)).toEqual([[3030101, stopped]]);
+  await expect.poll(() => reports().at(-1)).toEqual([3030101, stopped]);
   await page.getByRole("button", { name: "基础护理" }).click();
   await row(page, "考点梳理")
     .getByText(`学习进度${Math.floor(stopped / 3)}%`)
@@ -68,6 +67,27 @@ test("a half-watched video goes on at its second the next day, and the catalogue
   await expect.poll(() => second(nextDay, "video")).toBe(stopped);
   // The chapter that holds it is open.
   await row(nextDay, "考点梳理").getByAltText("正在学习").waitFor();
+});
+
+test("a lesson that was put away open doesn't set the course back when it is left", async () => {
+  const page = await journey.open(product, { signedIn: true });
+  await page.getByRole("button", { name: "去学习" }).click();
+  await playAt(page, 200);
+  const stopped = await second(page, "video");
+  await page.evaluate(
+    () => (location.hash = "/pages/userPackage/MyUserInfo/MyUserInfo"),
+  );
+  await expect.poll(() => reports().at(-1)).toEqual([3030101, stopped]);
+
+  // On another phone the student goes on.
+  await journey.call("/study/log", { source_id: 3030002, time: 150 });
+  const told = reports().length;
+  await page.goBack();
+  await page.locator("video[src]").waitFor();
+  await page.goBack();
+  await page.getByRole("button", { name: "去学习" }).waitFor();
+  await page.waitForLoadState("networkidle");
+  expect(reports().slice(told)).toEqual([]);
 });
 
 test("a look at other lessons moves no place, and reports name the lesson that played", async () => {

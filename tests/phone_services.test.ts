@@ -1,6 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { designStyle } from "../sample-server/families/shop_index";
+import { Refusal } from "../sample-server/school";
 import { refusal, usePhone, type Native } from "./phone";
 
 const { journey, open } = usePhone();
@@ -259,27 +260,44 @@ test("an advert lies in its place on the page, out of the way of everything else
   expect(asked("Phone", "removeOverlay")).toEqual([{ id: "a1" }]);
 });
 
-test("a rewarded advert counts only when it was watched to its end", async () => {
+test("a rewarded advert that fails says so, and counts only when it was watched to its end", async () => {
   await journey.call("/user/userSetting", {
     set_type: "set",
     setting: { practicemode: 2, practicetype: 1, practiceNum: 10 },
   });
-  const ends = [false, true];
+  const ends = [undefined, false, true];
   const { page, asked } = await open(
     "/pages/examPackage/examCenterPage/chapterPracticePage?id=5020101&product_id=502",
     {
       signedIn: true,
       native: withServices({
-        adverts: { watch: () => ({ isEnded: ends.shift() }) },
+        adverts: {
+          watch() {
+            const isEnded = ends.shift();
+            if (isEnded === undefined) throw refusal("no fill");
+            return { isEnded };
+          },
+        },
       }),
     },
   );
   await page.getByRole("radio", { name: "A" }).click();
-  await page.getByText("看视频").click();
+  const watch = page.getByText("看视频");
+  await watch.click();
+  await close(page, "操作失败，请稍后重试");
+  await watch.click();
   await expect.poll(() => ends).toEqual([true]);
-  await page.getByText("看视频").click();
+  const { interfere } = journey.app.server;
+  interfere.set("/question/addPowerByAd", () => {
+    interfere.clear();
+    throw new Refusal("系统繁忙");
+  });
+  await watch.click();
+  await close(page, "系统繁忙");
+  // Whoever has seen it needn't see another.
+  await watch.click();
   await close(page, "恭喜获得题目解析权益15分钟");
-  expect(journey.received("/question/addPowerByAd")).toHaveLength(1);
+  expect(asked("Phone", "callService")).toHaveLength(3);
   expect(asked("Phone", "callService")[0]).toMatchObject({
     args: ["rewarded-video-1"],
   });

@@ -7,6 +7,7 @@ import type {
 } from "../src/common/api/question";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { findQuestion } from "../sample-server/question_bank/banks";
+import { questionDetailOf } from "../sample-server/question_bank/wire";
 import {
   answerQuestion,
   startPractice,
@@ -242,12 +243,17 @@ test("a continued practice has the parts of its material question again", async 
     target_id: 50101,
     practice_type: "chapter",
   })) as { practice_id: number };
+  // Some schools name the part that was answered last.
+  const [part2] = findQuestion(10009)!.children.slice(1);
+  journey.app.server.interfere.set("/question/lastPractice", (_, answer) => ({
+    ...(answer() as object),
+    last_question_id: part2!.id,
+  }));
   const later = await journey.open(
     `${everyType}&practice_from=1&practice_id=${practice_id}`,
     { signedIn: true },
   );
-  await options(later).first().waitFor();
-  await jumpTo(later, 9);
+  await arriveAt(later, 9);
   await expect.poll(() => chosenKeys(later)).toBe(given[0]);
   await swipe(later);
   await expect.poll(() => chosenKeys(later)).toBe(given[1]);
@@ -938,6 +944,57 @@ test("a hand-in under way leaves a practice opened over it alone", async () => {
   expect(submitted[0]?.body.practice_id).not.toBe(practice_id);
 });
 
+const today = new Date().toLocaleDateString("sv");
+
+test.each([
+  ["a chapter", "chapterPracticePage?id=50103&product_id=501"],
+  ["a question set", "chapterPracticePage?id=80101&product_id=801&qtype=1"],
+  ["an exercise sheet", "packPracticePage?id=3&question_ids=10002,10009"],
+  ["a clock-in task", `clockPracticePage?id=1101&date=${today}`],
+  [
+    "guess-you-wrong",
+    "dayPracticePage?id=501&practice_type=fallibility&comeform=fallibility",
+  ],
+])(
+  "each question of %s, and each part of one, has one button that explains it",
+  async (_, route) => {
+    const { interfere } = journey.app.server;
+    const detailOf = (id: number) =>
+      questionDetailOf(journey.student(), findQuestion(id)!, undefined);
+    const [several, material] = [10002, 10009];
+    const parts = [several, 10004, 10005];
+    let first: unknown;
+    interfere.set("/question/detail", ({ question_id: id }) => {
+      first ??= id;
+      if (id === first) return { ...detailOf(several), id };
+      return { ...detailOf(material), id, children: parts.map(detailOf) };
+    });
+    interfere.set("/question/answer", () => ({ is_correct: 1 }));
+    const page = await openPractice(`${examPackage}/${route}`, {
+      practicemode: 2,
+      wrongPracticemode: 2,
+    });
+    const commit = page.getByRole("button", { name: "提交本题并查看解析" });
+    const explanation = page.getByText("题目解析");
+    const sent = () => journey.bodies("/question/answer").at(-1);
+
+    await choose(page, 0);
+    await commit.click();
+    await explanation.waitFor();
+    expect(await commit.count()).toBe(0);
+    await swipe(page);
+    for (const [place, question_id] of parts.entries()) {
+      const chip = page.getByRole("tab", { name: `${place + 1}题` });
+      await chip.and(page.locator("[aria-selected=true]")).waitFor();
+      await commit.click();
+      await explanation.waitFor();
+      expect(await commit.count()).toBe(0);
+      await expect.poll(sent).toMatchObject({ question_id });
+      await swipe(page);
+    }
+  },
+);
+
 test("the next question is there before the student, and does not count as seen", async () => {
   const page = await openPractice(chapter, { practicemode: 2 });
   const asked = () => journey.received("/question/detail");
@@ -1044,6 +1101,23 @@ test("a member has an answer analysed by the AI, asks again and rates what it wr
   ]);
 });
 
+test("the AI is offered where it reads typed answers, and asks for none while reciting", async () => {
+  const page = await openPractice(chapter.replace("50103", "50101"));
+  await page.getByRole("button", { name: /答题卡/ }).click();
+  await page.getByRole("button", { name: "第5题" }).click();
+  await page.getByRole("tab", { name: "第1空" }).waitFor();
+  expect(await page.getByText("请使用AI智能批改").count()).toBe(0);
+
+  const recite = await openPractice(
+    `${examPackage}/forgetPracticePage?new_q_ids=10001,10005`,
+    { practicemode: 2, mindPracticemode: 1 },
+  );
+  await swipe(recite);
+  await recite.getByText("请使用AI智能批改").waitFor();
+  await recite.getByRole("button", { name: "智能解析", exact: true }).click();
+  await recite.getByRole("button", { name: "重新生成" }).waitFor();
+});
+
 test.each([
   ["wrong", "/question/myWrong"],
   ["collect", "/user/myQuestionCollect"],
@@ -1102,6 +1176,58 @@ test.each([
     await swipe(page, "back");
     await shows(10182, "d");
     expect(journey.received("/question/answer")).toEqual([]);
+  },
+);
+
+test("a collected question offers no practice, which would hide its answer", async () => {
+  const page = await openPractice(
+    `${examPackage}/singleQuestionPage?id=501&comeform=collect&question_id=10181&practice_type=chapter`,
+    { practicemode: 2 },
+  );
+  await page.getByText("本题考查教师观").waitFor();
+  expect(await page.getByRole("radio", { name: "练题模式" }).count()).toBe(0);
+});
+
+test.each([
+  ["opens over the answered", 1],
+  ["leaves alone the unanswered", 0],
+])(
+  "in a paper's review the answer sheet %s last question",
+  async (_, isOpen) => {
+    journey.app.server.interfere.set(
+      "/question/getPaperQuestion",
+      (_body, answer) => {
+        const paper = answer() as PaperQuestions;
+        const [section] = paper.index;
+        const children = section!.children.slice(0, 2);
+        return { ...paper, index: [{ ...section, children }] };
+      },
+    );
+    const { index } = (await journey.call("/question/getPaperQuestion", {
+      paper_id: 3021,
+    })) as PaperQuestions;
+    const ids = index[0]!.children.map(({ question_id }) => question_id);
+    const practice_id = await journey.call("/question/createPractice", {
+      practice_type: "exam",
+      product_id: 501,
+      target_id: 3021,
+    });
+    const question_id = ids[isOpen];
+    await journey.call("/question/answer", {
+      practice_id,
+      question_id,
+      answer: ["A"],
+    });
+    const page = await openPractice(
+      `${examPackage}/paperExamPage?id=3021&product_id=501&practice_id=${practice_id}&question_ids=${ids}&mode=lianti&state=complate`,
+      { practicemode: 2 },
+    );
+    await page.waitForLoadState("networkidle");
+    await swipe(page);
+    await page.getByRole("button", { name: "2/2 答题卡" }).waitFor();
+    const sheet = page.getByRole("heading", { name: "答题卡" });
+    if (isOpen) await sheet.waitFor();
+    else expect(await sheet.count()).toBe(0);
   },
 );
 

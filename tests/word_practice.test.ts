@@ -117,6 +117,16 @@ test.each([
   },
 );
 
+test("back closes the menu of a quiz, and leaves the quiz open", async () => {
+  const page = await practise("eglishExplain");
+  await page.getByRole("button", { name: "更多" }).click();
+  const entry = page.getByText("报错反馈");
+  await entry.waitFor();
+  await page.goBack();
+  await entry.waitFor({ state: "hidden" });
+  await page.getByText("1/2", { exact: true }).waitFor();
+});
+
 test("an answer that didn't arrive doesn't count, and may be given again", async () => {
   const { interfere } = journey.app.server;
   interfere.set("/word/pracitce", () => {

@@ -4,7 +4,7 @@ import { trainCampLog } from "@/common/api/train_camp";
 import type { Id } from "@/common/api/endpoint";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { onPageUnload } from "@/platform/pages";
+import { onPageHide, onPageUnload } from "@/platform/pages";
 import { onBeforeUnmount, ref, watch } from "vue";
 
 export interface StudyPlayerProps {
@@ -28,6 +28,7 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
   let reported = reportedAt;
   /** Unknown until the lesson plays: a look at it must not move the place where the student stopped. */
   let position: number | undefined;
+  let isLost = false;
   const picture = ref("");
   const isPictureShown = ref(false);
 
@@ -51,7 +52,8 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
   function report(time: number) {
     // Somebody else has signed in, in another window: it is not their place.
     if (user.token !== token) return;
-    send(time).catch(() => undefined);
+    isLost = false;
+    send(time).catch(() => (isLost = true));
   }
 
   watch(
@@ -79,8 +81,16 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
     report(position);
   }
 
+  /** The student may go on elsewhere before the page is closed: what is known would set the course back then. */
+  function reportRest() {
+    if (position === undefined || (position === reported && !isLost)) return;
+    reported = position;
+    report(position);
+  }
+  onPageHide(reportRest);
+
   function close() {
-    if (position !== undefined) report(position);
+    reportRest();
     position = undefined;
   }
   onBeforeUnmount(close);

@@ -43,7 +43,8 @@ test.each<[PracticeType, number, QuestionType, answer: string, sent: number]>([
   ["course", 2, trueFalse, "A", 1],
   ["packquestion", 2, single, "A", 0],
   ["day", 2, single, "B", 0],
-  ["day", 2, trueFalse, "A", 0],
+  ["day", 2, trueFalse, "B", 0],
+  ["fallibility", 2, trueFalse, "B", 0],
   ["exam", 2, single, "B", 0],
   ["chapter", 0, single, "B", 0],
 ])(

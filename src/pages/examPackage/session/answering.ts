@@ -35,29 +35,17 @@ function isPaper({ practice_type }: Session): boolean {
 /* ---------- choices ---------- */
 
 const lockedOnceCommitted: Types = ["chapter", "packquestion"];
-const trueFalseStaysOpen: Types = [
-  "clockproduct",
-  "exam",
-  "practice",
-  "professional",
-  "chapter",
-  "weak",
-  "intelligent",
-  "packquestion",
-];
+const trueFalseLocked: Types = ["course"];
 
 function isCommitted(session: Session, question: SessionQuestion): boolean {
   if (question.state !== "COMPLETE") return false;
   if (session.question_ids) return true;
   const { practice_type } = session;
   const { practicemode, wrongPracticemode } = session.sessionInfo;
-  if (question.type === trueFalse) {
-    return practicemode === 2 && !trueFalseStaysOpen.includes(practice_type);
-  }
-  return (
-    (practicemode === 2 && lockedOnceCommitted.includes(practice_type)) ||
-    (wrongPracticemode === 2 && practice_type === "fallibility")
-  );
+  if (practice_type === "fallibility") return wrongPracticemode === 2;
+  const locked =
+    question.type === trueFalse ? trueFalseLocked : lockedOnceCommitted;
+  return practicemode === 2 && locked.includes(practice_type);
 }
 
 export function takesChoice(
@@ -121,7 +109,7 @@ export function chooseOption(
 export interface TypedRules {
   /** Practices in which a committed answer may still be changed. */
   reopens: Types;
-  /** Practices that check and explain each question at once. */
+  /** Practices in which the AI reads an answer as soon as it is given. */
   practises: Types;
   /** Practices whose recite view has the AI reading. */
   recites: Types;
@@ -167,7 +155,7 @@ export function takesText(
 }
 
 /** Typed answers are not graded by themselves; the school's AI can read them. */
-export function hasAi(session: Session): boolean {
+function hasAi(session: Session): boolean {
   return session.aiopen === 1 && !isPaper(session);
 }
 
@@ -188,22 +176,6 @@ export function commitAnswer(
   question: SessionQuestion,
 ): void {
   giveAnswer(store, question, question.input ?? [], "COMPLETE");
-}
-
-/** Sub-questions with a typed answer have a button of their own; plain questions use the bottom bar's. */
-export function offersSubmit(
-  session: Session,
-  question: SessionQuestion,
-  rules: TypedRules,
-): boolean {
-  const { practice_type, sessionInfo } = session;
-  return (
-    isOpen(session) &&
-    question.state !== "COMPLETE" &&
-    ((sessionInfo.wrongPracticemode === 2 && practice_type === "fallibility") ||
-      (sessionInfo.practicemode === 2 &&
-        rules.practises.includes(practice_type)))
-  );
 }
 
 function typedBlanks(blanks: readonly (string | undefined)[]): string[] {

@@ -27,21 +27,20 @@ export function useRewardedAnalysis() {
     if (advert) unit.value = advert.ad_unit_id ?? "";
   }
 
+  /** Watched to its end; the school may have yet to hear of it. */
+  let isEarned = false;
   const [play] = useBusy(async () => {
-    try {
-      const { isEnded } = await playRewardedAdvert(unit.value);
-      if (!isEnded) return;
-      const granted = await questionAddPowerByAd({
-        product_id: store.qId,
-        m_id: merchantId(),
-      });
-      if (granted === false) return;
-      grantedUntil = Date.now() + grantedTime;
-      await showMessage("恭喜获得题目解析权益15分钟");
-      await store.getTestPaperData();
-    } catch (error) {
-      console.debug("rewarded advert failed", error);
-    }
+    isEarned ||= (await playRewardedAdvert(unit.value)).isEnded;
+    if (!isEarned) return;
+    const granted = await questionAddPowerByAd({
+      product_id: store.qId,
+      m_id: merchantId(),
+    });
+    if (granted === false) return;
+    isEarned = false;
+    grantedUntil = Date.now() + grantedTime;
+    await showMessage("恭喜获得题目解析权益15分钟");
+    await store.getTestPaperData();
   });
 
   return { unit, findAdvert, play };

@@ -1,6 +1,8 @@
 /** What the kinds of practice share when they fill the store. */
 import {
+  accessMode,
   questionCreatePractice,
+  questionDetailAhead,
   type CreatedPractice,
   type NewPractice,
   type PracticeResume,
@@ -67,17 +69,41 @@ export function restoreAnswers(
 }
 
 /** Where an unfinished practice goes on: at the last answered question, or at the one after it. */
-export function resumeAt(
+export async function resumeAt(
   store: TestPaperStore,
   lastQuestion: QuestionId,
   { next = false }: { next?: boolean } = {},
-): void {
+): Promise<void> {
   if (!(Number(lastQuestion) > 0)) return;
   const index = store.rawList.findIndex(({ id }) =>
     sameValue(id, lastQuestion),
   );
-  if (index < 0) return;
-  store.current = next ? Math.min(index + 1, store.rawList.length - 1) : index;
+  if (index < 0) await resumeAtPart(store, lastQuestion);
+  else {
+    store.current = next
+      ? Math.min(index + 1, store.rawList.length - 1)
+      : index;
+  }
+}
+
+/** Some schools name the part that was answered last: its material question may have more to answer. */
+async function resumeAtPart(
+  store: TestPaperStore,
+  question_id: QuestionId,
+): Promise<void> {
+  const part = await questionDetailAhead({
+    question_id,
+    m_id: merchantId(),
+    practice_id: 0,
+    mode: accessMode(store.practice_type),
+  }).catch(() => undefined);
+  const material = Number(part && part.material_id);
+  if (!(material > 0)) return;
+  const index = store.rawList.findIndex(
+    ({ id, material_id }) =>
+      sameValue(id, material) || sameValue(material_id, material),
+  );
+  if (index >= 0) store.current = index;
 }
 
 function start(store: TestPaperStore, practice: CreatedPractice): void {

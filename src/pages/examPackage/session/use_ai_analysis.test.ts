@@ -37,6 +37,16 @@ test.each([
   expect(analyze).not.toHaveBeenCalled();
 });
 
+test("knows who has just become a member", async () => {
+  const user = useUserStore();
+  user.token = "token";
+  vi.spyOn(user, "getUserInfo").mockImplementation(async () => {
+    user.userInfo = { id: 1, level: { level_type: 2 } };
+  });
+  await ask({ id: 1, state: "DOING", input: ["答"] }, 1).done;
+  expect(analyze).toHaveBeenCalled();
+});
+
 test("commits the answer it has read, unless the request was refused", async () => {
   const question: SessionQuestion = {
     id: 1,

@@ -7,6 +7,7 @@ import { useBusy } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { offerMembership } from "@/common/utils/bank_access";
+import { stayOnPage } from "@/common/utils/stay";
 import { showMessage } from "@/platform/dialogs";
 import { ref, shallowRef } from "vue";
 import { isEmptyInput, type SessionQuestion } from "../store/records";
@@ -16,9 +17,11 @@ const paidLevel = 2;
 
 /** The AI reading is for paying members; others are offered the membership. */
 async function requirePaidMember(): Promise<boolean> {
-  if (Number(useUserStore().userInfo?.level?.level_type) === paidLevel) {
-    return true;
-  }
+  const user = useUserStore();
+  const isPaid = () => Number(user.userInfo?.level?.level_type) === paidLevel;
+  // It may have been bought since the profile was read.
+  if (!isPaid() && user.isLogin) await stayOnPage()(user.getUserInfo());
+  if (isPaid()) return true;
   await offerMembership();
   return false;
 }
@@ -37,6 +40,8 @@ export function useAiAnalysis(
   const store = useTestPaperStore();
   const reply = shallowRef<AiAnalysis>();
   const open = ref(false);
+  /** Nobody can type one while answers are shown. */
+  const takesAnswer = () => readsAnswer && !store.showsAnswers;
 
   const [request, busy] = useBusy(async (force: 0 | 1) => {
     const analysis = await questionAianalyze({
@@ -48,19 +53,19 @@ export function useAiAnalysis(
     });
     if (!analysis) return;
     reply.value = analysis;
-    if (readsAnswer) question.state = "COMPLETE";
+    if (takesAnswer()) question.state = "COMPLETE";
     onReply?.();
   });
 
-  async function run(force: 0 | 1): Promise<void> {
+  const [run] = useBusy(async (force: 0 | 1) => {
     if (!(await requirePaidMember())) return;
     const isMissing =
       question.state !== "COMPLETE" &&
       isEmptyInput(question.input) &&
       store.sessionInfo.practicemode === 2;
-    if (readsAnswer && isMissing) await showMessage("请输入您的答案");
+    if (takesAnswer() && isMissing) await showMessage("请输入您的答案");
     else await request(force);
-  }
+  });
 
   const [rate] = useBusy(async (like_type: 1 | 2) => {
     const taken = await questionAiLikeOrDislike({

@@ -21,7 +21,11 @@ export function practiceFigures(
     { value: show_time, label: "耗时" },
     { value: q_number, label: "题数" },
     scored
-      ? { value: score, label: "得分", marked: true }
+      ? {
+          value: Number(score) > -1 ? score : "批阅中",
+          label: "得分",
+          marked: true,
+        }
       : { value: correct_number, label: "答对数", marked: true },
     { value: correct_rate, label: "正确率", marked: true },
   ];
