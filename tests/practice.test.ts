@@ -984,12 +984,14 @@ test.each([
     expect(await commit.count()).toBe(0);
     await swipe(page);
     for (const [place, question_id] of parts.entries()) {
+      const isChoice = question_id === several;
       const chip = page.getByRole("tab", { name: `${place + 1}题` });
       await chip.and(page.locator("[aria-selected=true]")).waitFor();
+      if (isChoice) await choose(page, 0);
       await commit.click();
       await explanation.waitFor();
       expect(await commit.count()).toBe(0);
-      await expect.poll(sent).toMatchObject({ question_id });
+      if (isChoice) await expect.poll(sent).toMatchObject({ question_id });
       await swipe(page);
     }
   },
@@ -1179,13 +1181,19 @@ test.each([
   },
 );
 
-test("a collected question offers no practice, which would hide its answer", async () => {
+test("a collected question keeps what it shows, whichever way the student wants to practise next", async () => {
   const page = await openPractice(
     `${examPackage}/singleQuestionPage?id=501&comeform=collect&question_id=10181&practice_type=chapter`,
     { practicemode: 2 },
   );
-  await page.getByText("本题考查教师观").waitFor();
-  expect(await page.getByRole("radio", { name: "练题模式" }).count()).toBe(0);
+  const explanation = page.getByText("本题考查教师观");
+  await explanation.waitFor();
+  await page.getByRole("radio", { name: "背题模式" }).click();
+  await page.getByRole("radio", { name: "练题模式" }).click();
+  await expect
+    .poll(() => journey.bodies("/user/userSetting").at(-1)?.setting)
+    .toMatchObject({ practicemode: 2 });
+  expect(await explanation.isVisible()).toBe(true);
 });
 
 test.each([
@@ -1227,7 +1235,11 @@ test.each([
     await page.getByRole("button", { name: "2/2 答题卡" }).waitFor();
     const sheet = page.getByRole("heading", { name: "答题卡" });
     if (isOpen) await sheet.waitFor();
-    else expect(await sheet.count()).toBe(0);
+    else {
+      await swipe(page, "back");
+      await page.getByRole("button", { name: "1/2 答题卡" }).waitFor();
+      expect(journey.received("/question/getAnswerResult")).toEqual([]);
+    }
   },
 );
 
