@@ -5,7 +5,7 @@ import { findCampus } from "../sample-server/booking/school";
 import { bookingOf, seatsLeft } from "../sample-server/booking/seats";
 import { sessionsOn, type Session } from "../sample-server/booking/sessions";
 import { dayAfter, dayText } from "../sample-server/dates";
-import { learnOfPayments, ledger } from "../sample-server/payments";
+import { ledger } from "../sample-server/payments";
 import { useJourney } from "./app";
 
 const journey = useJourney({ withBookings: true });
@@ -171,16 +171,18 @@ test("a booking that may be paid is cancelled only after a question about that",
   ledger(school).delay = 3_600_000;
   const session = freeSession(0);
   const page = await journey.open(confirmation(session), { signedIn: true });
-  const doubt = page.getByRole("alertdialog").filter({
-    hasText: "这笔订单可能已付款，确认取消？",
-  });
   await page.getByRole("checkbox").check();
   await tap(page, "提交订单");
   await tap(page, "立即支付");
   await tap(page, "支付成功，商家稍后到账");
   await tap(page, "查看订单");
-  await tap(page, "取消订单");
-  await doubt.getByRole("button", { name: "取消" }).click();
+  const cancel = async (answer: string) => {
+    await tap(page, "取消订单");
+    const dialog = page.getByRole("alertdialog");
+    await dialog.getByText("这笔订单可能已付款，确认取消？").waitFor();
+    await dialog.getByRole("button", { name: answer }).click();
+  };
+  await cancel("取消");
 
   // The links that students share name no day.
   const shared = confirmation({ ...session, date: "" });
@@ -188,13 +190,18 @@ test("a booking that may be paid is cancelled only after a question about that",
   await page.getByRole("checkbox").check();
   await tap(page, "提交订单");
   await tap(page, "立即支付");
-  await doubt.getByRole("button", { name: "取消" }).click();
-  await doubt.waitFor({ state: "detached" });
-
-  learnOfPayments(school);
-  const booking = bookingOf(journey.student(), session.id);
-  expect(booking?.sale.state).toBe("paid");
+  await page.getByText("可能已付款，请先查看订单").waitFor();
+  await tap(page, "确定");
   expect(journey.received("/ScheduleOrder/cancleOrder")).toEqual([]);
+
+  // What is cancelled all the same is on sale again.
+  await page.goBack();
+  await cancel("确定");
+  await page.evaluate(
+    (route) => (location.hash = route),
+    confirmation(session),
+  );
+  await page.getByRole("button", { name: "提交订单" }).waitFor();
 });
 
 test("a private lesson begins when the student wants it", async () => {

@@ -5,10 +5,7 @@ import {
 } from "@/common/api/schedule_course";
 import type { Id } from "@/common/api/endpoint";
 import { settledTicket, type PayType } from "@/common/api/order";
-import {
-  scheduleOrderCancleOrder,
-  scheduleOrderList,
-} from "@/common/api/schedule_order";
+import { scheduleOrderList } from "@/common/api/schedule_order";
 import type {
   BookingPriceQuote,
   LessonOrder,
@@ -20,7 +17,12 @@ import { usePayment } from "@/common/composables/use_payment";
 import { useRequest } from "@/common/composables/use_request";
 import { useShownReply } from "@/common/composables/use_shown_reply";
 import { bookingPages } from "@/common/schedule/booking_pages";
-import { bookingProof, doubtAbout, isKeptOrder } from "../orders/booking_proof";
+import {
+  bookingProof,
+  cancelBooking,
+  doubtAbout,
+  isKeptOrder,
+} from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import {
   alertOrLogin,
@@ -29,7 +31,7 @@ import {
 } from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
 import { stayOnPage } from "@/common/utils/stay";
-import { askConfirm, showMessage } from "@/platform/dialogs";
+import { showMessage } from "@/platform/dialogs";
 import { computed, reactive, ref, shallowRef, toRefs, watch } from "vue";
 import { mostSeats } from "./booking_choice";
 
@@ -105,7 +107,7 @@ export function useBooking(entry: {
     (!entry.date || order.date === entry.date);
 
   const cancel = (order_id: Id) =>
-    scheduleOrderCancleOrder({ order_id, m_id: session.m_id });
+    cancelBooking({ order_id, m_id: session.m_id });
 
   /** The newest bookings. One of this session that was never paid would keep the student from booking it again. */
   async function newestBookings() {
@@ -119,8 +121,11 @@ export function useBooking(entry: {
     });
     for (const order of Array.isArray(orders) ? orders : []) {
       if (Number(order.status) !== 0 || !isThisOne(order)) continue;
-      const text = doubtAbout(order.id);
-      if (text && !(await stay(askConfirm({ text })))) return false;
+      if (doubtAbout(order.id)) {
+        // Whoever wants to book it must not cancel what they have paid for.
+        await stay(showMessage("这节课已有一笔预约可能已付款，请先查看订单"));
+        return false;
+      }
       if ((await cancel(order.id)) === false) return false;
     }
     return orders;

@@ -1,5 +1,8 @@
 import type { Id } from "@/common/api/endpoint";
-import { scheduleOrderDetail } from "@/common/api/schedule_order";
+import {
+  scheduleOrderCancleOrder,
+  scheduleOrderDetail,
+} from "@/common/api/schedule_order";
 import type { PaymentProof } from "@/common/composables/use_awaited_payments";
 import { merchantId } from "@/common/store/global_store";
 import { usePaymentStore } from "@/common/store/payment_store";
@@ -25,10 +28,22 @@ export const bookingProof: PaymentProof = {
   },
 };
 
-/** What to ask before a booking is cancelled for which a payment is awaited, whichever session's page has made it. */
-export function doubtAbout(id: Id): string | undefined {
-  const isAwaited = usePaymentStore().awaited.some(
+/** Payments awaited for a booking, whichever session's page has made it. */
+const awaitedFor = (id: Id) =>
+  usePaymentStore().awaited.filter(
     (key) => key.startsWith(bookingProof.kind) && key.endsWith(`:${id}`),
   );
-  return isAwaited ? "这笔订单可能已付款，确认取消？" : undefined;
+
+/** What to ask before a booking is cancelled that may be paid. */
+export const doubtAbout = (id: Id): string | undefined =>
+  awaitedFor(id).length ? "这笔订单可能已付款，确认取消？" : undefined;
+
+/** Nobody waits any longer for the payment of what is cancelled: the lesson is on sale again. */
+export async function cancelBooking(
+  order: Parameters<typeof scheduleOrderCancleOrder>[0],
+): Promise<unknown> {
+  const reply = await scheduleOrderCancleOrder(order);
+  if (reply !== false)
+    awaitedFor(order.order_id).forEach(usePaymentStore().forget);
+  return reply;
 }

@@ -1,8 +1,5 @@
 import type { Id } from "@/common/api/endpoint";
-import {
-  scheduleOrderCancelAfter,
-  scheduleOrderCancleOrder,
-} from "@/common/api/schedule_order";
+import { scheduleOrderCancelAfter } from "@/common/api/schedule_order";
 import type { LessonOrder } from "@/common/api/schedule_types";
 import { useBusy } from "@/common/composables/use_busy";
 import { useCancelBooking } from "./use_cancel_booking";
@@ -13,7 +10,7 @@ import { askConfirm, showToast } from "@/platform/dialogs";
 import { topPage, useCurrentPage } from "@/platform/pages";
 import { reactive, ref } from "vue";
 import type { BookingAction } from "./booking_orders";
-import { doubtAbout } from "./booking_proof";
+import { cancelBooking, doubtAbout } from "./booking_proof";
 
 interface BookingActionOptions {
   /** Shows what has become of the bookings. */
@@ -42,7 +39,7 @@ export function useBookingActions({
     async (
       order_id: Id,
       question: string,
-      request: typeof scheduleOrderCancleOrder,
+      request: typeof cancelBooking,
       done: string,
     ) => {
       const stay = stayOnPage();
@@ -57,12 +54,7 @@ export function useBookingActions({
   const acts: Record<BookingAction, (order: LessonOrder) => unknown> = {
     history: () => (showsHistory.value = true),
     cancel: ({ id }) =>
-      perform(
-        id,
-        doubtAbout(id) ?? "确认取消订单？",
-        scheduleOrderCancleOrder,
-        cancelled,
-      ),
+      perform(id, doubtAbout(id) ?? "确认取消订单？", cancelBooking, cancelled),
     giveBack: giveBack.open,
     withdraw: ({ id }) =>
       perform(id, "确认撤销售后吗？", scheduleOrderCancelAfter, "撤销成功"),
