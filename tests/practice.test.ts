@@ -468,17 +468,23 @@ test("a paper that lies open here leaves alone what was answered on another devi
   );
 });
 
-test("reciting goes on where it was left, and leaves alone what was answered on another device", async () => {
-  const page = await openPractice(chapter, { practicemode: 1 });
-  const practice = await answerElsewhere([2]);
-  for (const number of [2, 3, 4]) {
-    await swipe(page);
-    await arriveAt(page, number);
-  }
-  const [, second, third] = practice.questionIds;
-  await expect.poll(() => practice.lastQuestionId).toBe(third);
-  expect([...practice.answers.keys()]).toEqual([second]);
-});
+test.each([
+  ["recited", 1],
+  ["passed over", 0],
+])(
+  "the school knows how far questions are %s, and keeps what was answered on another device",
+  async (_how, practicemode) => {
+    const page = await openPractice(chapter, { practicemode });
+    const practice = await answerElsewhere([2]);
+    for (const number of [2, 3, 4]) {
+      await swipe(page);
+      await arriveAt(page, number);
+    }
+    const [, second, third] = practice.questionIds;
+    await expect.poll(() => practice.lastQuestionId).toBe(third);
+    expect([...practice.answers.keys()]).toEqual([second]);
+  },
+);
 
 test.each(["the phone has ended the page in front", "back and forward"])(
   "after %s a paper goes on, with its answers and the time that was left",
@@ -521,7 +527,7 @@ test.each(["the phone has ended the page in front", "back and forward"])(
     await expect.poll(() => timer.innerText()).toMatch(/^149:/);
     await swipe(page, "back");
     await page.getByRole("button", { name: "1/" }).waitFor();
-    expect(await chosenKeys(page)).toBe(given);
+    await expect.poll(() => chosenKeys(page)).toBe(given);
     expect(journey.received("/question/createPractice")).toHaveLength(2);
   },
 );

@@ -101,7 +101,14 @@ export function usePracticeSession(
   void load();
   /* Short of memory, a phone builds even the page in front anew. */
   watch(
-    () => [loading.value, store.current, store.clcurrent, store.deadline],
+    () => [
+      loading.value,
+      store.deadline,
+      store.current,
+      store.clcurrent,
+      store.currentData?.recorded,
+      store.currentMaterials[store.clcurrent]?.recorded,
+    ],
     () => {
       if (isMine.value && !loading.value) keepSession(store, page);
     },

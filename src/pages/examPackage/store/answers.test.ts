@@ -81,6 +81,29 @@ test("an answer changed back leaves nothing behind for the next visit", async ()
   expect(question.input).toEqual(["A"]);
 });
 
+test.each<[string, Answer]>([
+  ["changed back", ["A"]],
+  ["withdrawn", []],
+])(
+  "an answer %s after a lost reply replaces what the server may have",
+  async (_how, answer) => {
+    const store = session([choice(["A"])]);
+    const [question] = store.rawList as [SessionQuestion];
+    if (answer.length > 0) await sendUnsent(store);
+    giveAnswer(store, question, ["B"], "COMPLETE");
+    const take = vi.mocked(api.questionAnswer).getMockImplementation()!;
+    vi.mocked(api.questionAnswer).mockImplementationOnce(async (body) => {
+      await take(body);
+      throw new Error("网络请求异常");
+    });
+    await store.swipersubmit(1, 0);
+    expect(held.get(1)).toEqual(["B"]);
+    giveAnswer(store, question, answer, "COMPLETE");
+    await sendUnsent(store);
+    expect(held.get(1)).toEqual(answer);
+  },
+);
+
 test("an answer sent as the page ended isn't sent again by the page that the phone builds anew", async () => {
   const store = session([choice(["A"], 1), choice(["B"], 2)]);
   const [, waiting] = store.rawList as [SessionQuestion, SessionQuestion];

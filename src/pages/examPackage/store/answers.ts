@@ -1,6 +1,7 @@
 /** Carries the answers of a practice session to the server. */
 import { muteAnswers } from "@/common/api/install_http";
 import {
+  accessMode,
   questionAnswer,
   questionDetailAhead,
   questionGetAnswerResult,
@@ -19,14 +20,14 @@ const running = new Map<string, Promise<unknown>>();
 /** Where an answer goes. Taken when a post is asked for: the session may have ended when its turn comes. */
 type Address = Pick<
   TestPaperStore,
-  "testResId" | "store_id" | "sessionInfo" | "student"
+  "testResId" | "store_id" | "practice_type" | "sessionInfo" | "student"
 >;
 
 type Input = SessionQuestion["input"];
 
 function addressOf(store: Address): Address {
-  const { testResId, store_id, sessionInfo, student } = store;
-  return { testResId, store_id, sessionInfo, student };
+  const { testResId, store_id, practice_type, sessionInfo, student } = store;
+  return { testResId, store_id, practice_type, sessionInfo, student };
 }
 
 function keyOf({ testResId }: Address, question: SessionQuestion): string {
@@ -46,7 +47,7 @@ export function isUnsent(question: SessionQuestion): boolean {
   return (
     question.given === true &&
     question.type !== materialType &&
-    !isSame(question.recorded, question.input)
+    (!!question.posted || !isSame(question.recorded, question.input))
   );
 }
 
@@ -77,6 +78,7 @@ export function restoreKept(
     // What was given here and no longer waits has been sent, though the page has ended before it knew.
     if (question.given && (!kept || kept.sent)) {
       question.recorded = question.input;
+      question.posted = false;
     }
     if (!Array.isArray(kept?.input)) continue;
     question.blanks = kept.blanks;
@@ -145,27 +147,51 @@ function checkStudent({ student }: Address): void {
   if (isOthers(student)) throw new Error("登录异常");
 }
 
+/** The student may have answered it on another device meanwhile. */
+async function isOpenAtSchool(
+  { testResId: practice_id, store_id: m_id, practice_type }: Address,
+  { id: question_id }: SessionQuestion,
+): Promise<boolean> {
+  const detail = await questionDetailAhead({
+    question_id,
+    practice_id,
+    m_id,
+    mode: accessMode(practice_type),
+  }).catch(() => undefined);
+  return !!detail && isEmptyInput(detail.user_answer?.answer);
+}
+
 /**
  * Posts the question's present answer; `false` when the request layer has dealt with a refusal. Posts of one
  * question follow one another, so that an older answer never arrives last. In practise mode the verdict colours
  * the answer sheet.
  */
-async function post(address: Address, question: SessionQuestion) {
+async function post(
+  address: Address,
+  question: SessionQuestion,
+  onlyIfOpen = false,
+) {
   const { testResId: practice_id, store_id: m_id, sessionInfo } = address;
   const key = keyOf(address, question);
   const before = running.get(key);
   const mine = (async () => {
     await before?.catch(() => undefined);
     checkStudent(address);
+    if (onlyIfOpen && !(await isOpenAtSchool(address, question))) return null;
     const answer = [...(question.input ?? [])];
+    const { posted } = question;
     question.posted = true;
     const reply = await questionAnswer({
       question_id: question.id,
       practice_id,
       m_id,
       answer,
+    }).catch((error: unknown) => {
+      if (error instanceof Refused) question.posted = posted;
+      throw error;
     });
     warned = false;
+    question.posted = reply === false && posted;
     if (reply === false) muteAnswers(practice_id);
     else {
       question.recorded = answer;
@@ -216,22 +242,8 @@ function wouldErase(question: SessionQuestion): boolean {
   return (
     !question.given &&
     !isEmptyInput(question.recorded) &&
-    !isSame(question.recorded, question.input)
+    (!!question.posted || !isSame(question.recorded, question.input))
   );
-}
-
-/** The student may have answered it on another device meanwhile. */
-async function isOpenAtSchool(
-  { testResId: practice_id, store_id: m_id }: Address,
-  { id: question_id }: SessionQuestion,
-): Promise<boolean> {
-  const detail = await questionDetailAhead({
-    question_id,
-    practice_id,
-    m_id,
-    mode: "",
-  }).catch(() => undefined);
-  return !!detail && isEmptyInput(detail.user_answer?.answer);
 }
 
 /** On a failing network one warning is enough; the answers stay on the device until they are sent. */
@@ -263,17 +275,12 @@ export async function recordAnswer(
   if (wouldErase(question) || store.mayBeClosed) return;
   const address = addressOf(store);
   const recites = store.sessionInfo.practicemode === 1;
-  // While an answer is under way, nobody knows what the school has.
-  if (
-    isSame(question.recorded, question.input) &&
-    !running.has(keyOf(address, question))
-  ) {
-    // An empty answer only tells how far the student has recited.
-    if (store.mode !== "BEITI_MODE") return;
-    if (!(await isOpenAtSchool(address, question))) return;
-  }
+  const isKnown =
+    !isUnsent(question) && isSame(question.recorded, question.input);
+  if (isKnown && !isEmptyInput(question.input)) return;
   try {
-    const reply = await post(address, question);
+    // An empty answer only tells the school how far the student has got.
+    const reply = await post(address, question, isKnown);
     if (reply === false) return;
     if (recites && how === "committed") question.has_input = 1;
   } catch (error) {

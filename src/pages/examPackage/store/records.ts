@@ -38,7 +38,7 @@ export interface SessionQuestion {
   isGone?: boolean;
   /** The student has answered it here: nothing else is sent, kept on the device or put over a recorded answer. */
   given?: boolean;
-  /** An answer has gone out from here: the server may have it, though no reply has come. */
+  /** An answer has gone out from here, and no reply has come: the server may have it. */
   posted?: boolean;
   /** The answer that the server is known to have. */
   recorded?: (string | number)[];
