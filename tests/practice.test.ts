@@ -989,14 +989,16 @@ test.each([
     await explanation.waitFor();
     expect(await commit.count()).toBe(0);
     await swipe(page);
-    for (const [place, question_id] of parts.entries()) {
+    for (const [index, question_id] of parts.entries()) {
       const isChoice = question_id === several;
-      const chip = page.getByRole("tab", { name: `${place + 1}题` });
+      const chip = page.getByRole("tab", { name: `${index + 1}题` });
       await chip.and(page.locator("[aria-selected=true]")).waitFor();
       if (isChoice) await choose(page, 0);
       await commit.click();
       await explanation.waitFor();
       expect(await commit.count()).toBe(0);
+      const place = async () => (await explanation.boundingBox())?.y;
+      await expect.poll(place).toBeLessThan(750);
       if (isChoice) await expect.poll(sent).toMatchObject({ question_id });
       await swipe(page);
     }

@@ -2,7 +2,7 @@ import * as packs from "@/common/api/resource_pack";
 import * as study from "@/common/api/study";
 import * as camps from "@/common/api/train_camp";
 import { useUserStore } from "@/common/store/user_store";
-import { pageKey, type PageEntry } from "@/platform/pages";
+import * as pages from "@/platform/pages";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
 import { createApp, h, reactive } from "vue";
@@ -35,7 +35,7 @@ function open(given: Partial<StudyPlayerProps>, reportedAt?: number) {
       return () => h("div");
     },
   });
-  app.provide(pageKey, { key: 1 } as PageEntry);
+  app.provide(pages.pageKey, { key: 1 } as pages.PageEntry);
   app.mount(document.createElement("div"));
   return {
     player,
@@ -69,11 +69,22 @@ test("nothing is told in the name of whoever has signed in meanwhile", () => {
   expect(sent).toEqual([]);
 });
 
-test("the end is told at once", () => {
-  const { player } = open({});
+test("the end is told at once, and once", () => {
+  const { player, leave } = open({});
   player.onPosition(5.9);
   player.onEnd(7.3);
+  leave();
   expect(sent).toEqual(["course 1 5", "course 1 7"]);
+});
+
+test("what has played behind a locked screen doesn't set the course back later", () => {
+  const onShow = vi.spyOn(pages, "onPageShow");
+  const { player, leave } = open({});
+  player.onPosition(5.9);
+  player.onPosition(8.2);
+  onShow.mock.lastCall?.[0]();
+  leave();
+  expect(sent).toEqual(["course 1 5"]);
 });
 
 test("a look at a lesson tells nothing, nor does another lesson inherit a place", () => {

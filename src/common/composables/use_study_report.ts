@@ -4,7 +4,7 @@ import { trainCampLog } from "@/common/api/train_camp";
 import type { Id } from "@/common/api/endpoint";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { onPageHide, onPageUnload } from "@/platform/pages";
+import { onPageHide, onPageShow, onPageUnload } from "@/platform/pages";
 import { onBeforeUnmount, ref, watch } from "vue";
 
 export interface StudyPlayerProps {
@@ -50,6 +50,7 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
 
   /** Nobody is kept from learning by a report that gets lost. */
   function report(time: number) {
+    reported = time;
     // Somebody else has signed in, in another window: it is not their place.
     if (user.token !== token) return;
     isLost = false;
@@ -71,9 +72,7 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
     position = Math.trunc(seconds);
     // What was seen to its end has begun anew.
     if (isFirst) reported = Math.min(reported, position);
-    if (position - reported < interval) return;
-    reported = position;
-    report(position);
+    if (position - reported >= interval) report(position);
   }
 
   function onEnd(seconds: number) {
@@ -84,10 +83,11 @@ export function useStudyReport(props: StudyPlayerProps, reportedAt = 0) {
   /** The student may go on elsewhere before the page is closed: what is known would set the course back then. */
   function reportRest() {
     if (position === undefined || (position === reported && !isLost)) return;
-    reported = position;
     report(position);
   }
   onPageHide(reportRest);
+  // So would what has played behind a locked screen since.
+  onPageShow(() => (reported = position ?? reported));
 
   function close() {
     reportRest();

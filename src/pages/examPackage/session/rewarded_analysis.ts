@@ -5,10 +5,15 @@ import { merchantId } from "@/common/store/global_store";
 import { hasRewardedAdverts, playRewardedAdvert } from "@/platform/adverts";
 import { showMessage } from "@/platform/dialogs";
 import { ref } from "vue";
-import { useTestPaperStore } from "../store/testPaperStore";
+import {
+  useTestPaperStore,
+  type TestPaperStore,
+} from "../store/testPaperStore";
 
 const grantedTime = 15 * 60_000;
 let grantedUntil = 0;
+/** The bank for which an advert was watched to its end, while the school has yet to hear of it. */
+let earnedFor: TestPaperStore["qId"] | undefined;
 
 /** A video advert, watched to its end, opens the bank's analyses for a quarter of an hour. */
 export function useRewardedAnalysis() {
@@ -27,17 +32,18 @@ export function useRewardedAnalysis() {
     if (advert) unit.value = advert.ad_unit_id ?? "";
   }
 
-  /** Watched to its end; the school may have yet to hear of it. */
-  let isEarned = false;
   const [play] = useBusy(async () => {
-    isEarned ||= (await playRewardedAdvert(unit.value)).isEnded;
-    if (!isEarned) return;
+    const bank = store.qId;
+    if (earnedFor !== bank) {
+      if (!(await playRewardedAdvert(unit.value)).isEnded) return;
+      earnedFor = bank;
+    }
     const granted = await questionAddPowerByAd({
-      product_id: store.qId,
+      product_id: bank,
       m_id: merchantId(),
     });
     if (granted === false) return;
-    isEarned = false;
+    earnedFor = undefined;
     grantedUntil = Date.now() + grantedTime;
     await showMessage("恭喜获得题目解析权益15分钟");
     await store.getTestPaperData();

@@ -43,6 +43,8 @@ export interface SessionQuestion {
   /** The answer that the server is known to have. */
   recorded?: (string | number)[];
   has_input?: number;
+  /** The student has just asked for its explanation, which may lie below what the screen shows. */
+  isAsked?: boolean;
   /** The server's verdict on the last recorded answer. */
   is_correct?: number;
   is_collect?: number;
