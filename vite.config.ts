@@ -36,7 +36,7 @@ export default defineConfig({
   // Several development servers may run side by side.
   cacheDir: `.cache/vite-${process.env.PORT ?? "build"}`,
   build: {
-    outDir: process.env.QUORVEL_DIST ?? "dist",
+    outDir: process.env.QUORVEL_DIST || "dist",
     emptyOutDir: true,
     rolldownOptions: {
       checks: { pluginTimings: false },

@@ -21,7 +21,7 @@ export async function serveApp({
   forPhones?: boolean;
 }): Promise<RunningApp> {
   const server = createSampleServer({ withOrders });
-  const outDir = process.env.QUORVEL_DIST ?? "dist";
+  const outDir = process.env.QUORVEL_DIST || "dist";
   const running = await preview({
     configFile: false,
     logLevel: "error",
