@@ -104,6 +104,30 @@ test.each<[string, Answer]>([
   },
 );
 
+test.each<[string, unknown, Answer, Answer | undefined]>([
+  ["is open", { id: 1 }, [], []],
+  [
+    "was answered on another device",
+    { id: 1, user_answer: { answer: ["A"] } },
+    [],
+    undefined,
+  ],
+  ["can't be asked for", [], [], undefined],
+  ["is being answered by now", { id: 1 }, ["A"], undefined],
+])(
+  "a skipped question that %s is told to the school only if nothing is lost",
+  async (_how, reply, begun, sent) => {
+    const store = session([{ id: 1, type: 2, title: "?", input: [] }]);
+    const [question] = store.rawList as [SessionQuestion];
+    vi.mocked(api.questionDetailAhead).mockImplementation(async () => {
+      question.input = begun;
+      return reply as never;
+    });
+    await store.swipersubmit(1, 0);
+    expect(held.get(1)).toEqual(sent);
+  },
+);
+
 test("an answer sent as the page ended isn't sent again by the page that the phone builds anew", async () => {
   const store = session([choice(["A"], 1), choice(["B"], 2)]);
   const [, waiting] = store.rawList as [SessionQuestion, SessionQuestion];

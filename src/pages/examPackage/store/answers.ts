@@ -9,6 +9,7 @@ import {
 import { useUserStore } from "@/common/store/user_store";
 import { Refused } from "@/common/utils/errors";
 import { sameValue } from "@/common/utils/same_value";
+import { currentVisit } from "@/platform/pages";
 import { tellFailure } from "./failures";
 import { isEmptyInput, materialType, type SessionQuestion } from "./records";
 import type { TestPaperStore } from "./testPaperStore";
@@ -158,7 +159,12 @@ async function isOpenAtSchool(
     m_id,
     mode: accessMode(practice_type),
   }).catch(() => undefined);
-  return !!detail && isEmptyInput(detail.user_answer?.answer);
+  // A refusal may bring anything.
+  return (
+    !!detail &&
+    sameValue(detail.id, question_id) &&
+    isEmptyInput(detail.user_answer?.answer)
+  );
 }
 
 /**
@@ -174,10 +180,16 @@ async function post(
   const { testResId: practice_id, store_id: m_id, sessionInfo } = address;
   const key = keyOf(address, question);
   const before = running.get(key);
+  const visit = currentVisit();
   const mine = (async () => {
     await before?.catch(() => undefined);
     checkStudent(address);
-    if (onlyIfOpen && !(await isOpenAtSchool(address, question))) return null;
+    if (onlyIfOpen) {
+      const isOpen = await isOpenAtSchool(address, question);
+      // An answer begun meanwhile waits until the student is done with it, and no other page is to hear of a refusal.
+      const isStale = !isEmptyInput(question.input) || visit !== currentVisit();
+      if (!isOpen || isStale) return null;
+    }
     const answer = [...(question.input ?? [])];
     const { posted } = question;
     question.posted = true;
