@@ -254,7 +254,7 @@ function wouldErase(question: SessionQuestion): boolean {
   return (
     !question.given &&
     !isEmptyInput(question.recorded) &&
-    (!!question.posted || !isSame(question.recorded, question.input))
+    !isSame(question.recorded, question.input)
   );
 }
 
