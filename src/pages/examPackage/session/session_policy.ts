@@ -48,6 +48,14 @@ export function isAnswered(question: SessionQuestion): boolean {
   );
 }
 
+/** Whether each answer is checked, explained and final by itself. */
+export function explainsAtOnce(
+  policy: SessionPolicy,
+  store: TestPaperStore,
+): boolean {
+  return !!policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
+}
+
 /** Whether a swipe past the end opens the answer sheet. */
 export function endsWith(
   policy: SessionPolicy,

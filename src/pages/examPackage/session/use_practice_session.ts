@@ -24,7 +24,7 @@ import {
   type TestPaperStore,
 } from "../store/testPaperStore";
 import { forgetSession, keepSession, restoreSession } from "./session_reload";
-import type { SessionPolicy } from "./session_policy";
+import { explainsAtOnce, type SessionPolicy } from "./session_policy";
 
 /** Entry parameters that every kind of practice knows. */
 export interface SessionEntry {
@@ -115,10 +115,8 @@ export function usePracticeSession(
     { flush: "post" },
   );
 
-  /** Whether each answer is checked, explained and final by itself; a running exam has no analyses to show. */
-  const explains = () =>
-    store.showsAnswers ||
-    !!policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
+  /** A running exam has no analyses to show. */
+  const explains = () => store.showsAnswers || explainsAtOnce(policy, store);
 
   /* On return the paper stays as it is; what was locked may have been bought meanwhile. */
   let left = false;

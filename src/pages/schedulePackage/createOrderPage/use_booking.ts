@@ -20,8 +20,8 @@ import { bookingPages } from "@/common/schedule/booking_pages";
 import {
   bookingProof,
   cancelBooking,
-  doubtAbout,
   isKeptOrder,
+  mayBePaid,
 } from "../orders/booking_proof";
 import { merchantId, useGlobalStore } from "@/common/store/global_store";
 import {
@@ -121,7 +121,7 @@ export function useBooking(entry: {
     });
     for (const order of Array.isArray(orders) ? orders : []) {
       if (Number(order.status) !== 0 || !isThisOne(order)) continue;
-      if (doubtAbout(order.id)) {
+      if (mayBePaid(order.id)) {
         // Whoever wants to book it must not cancel what they have paid for.
         await stay(showMessage("这节课已有一笔预约可能已付款，请先查看订单"));
         return false;

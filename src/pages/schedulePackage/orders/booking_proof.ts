@@ -34,9 +34,7 @@ const awaitedFor = (id: Id) =>
     (key) => key.startsWith(bookingProof.kind) && key.endsWith(`:${id}`),
   );
 
-/** What to ask before a booking is cancelled that may be paid. */
-export const doubtAbout = (id: Id): string | undefined =>
-  awaitedFor(id).length ? "这笔订单可能已付款，确认取消？" : undefined;
+export const mayBePaid = (id: Id): boolean => awaitedFor(id).length > 0;
 
 /** Nobody waits any longer for the payment of what is cancelled: the lesson is on sale again. */
 export async function cancelBooking(

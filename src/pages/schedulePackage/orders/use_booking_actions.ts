@@ -10,7 +10,7 @@ import { askConfirm, showToast } from "@/platform/dialogs";
 import { topPage, useCurrentPage } from "@/platform/pages";
 import { reactive, ref } from "vue";
 import type { BookingAction } from "./booking_orders";
-import { cancelBooking, doubtAbout } from "./booking_proof";
+import { cancelBooking, mayBePaid } from "./booking_proof";
 
 interface BookingActionOptions {
   /** Shows what has become of the bookings. */
@@ -54,7 +54,12 @@ export function useBookingActions({
   const acts: Record<BookingAction, (order: LessonOrder) => unknown> = {
     history: () => (showsHistory.value = true),
     cancel: ({ id }) =>
-      perform(id, doubtAbout(id) ?? "确认取消订单？", cancelBooking, cancelled),
+      perform(
+        id,
+        mayBePaid(id) ? "这笔订单可能已付款，确认取消？" : "确认取消订单？",
+        cancelBooking,
+        cancelled,
+      ),
     giveBack: giveBack.open,
     withdraw: ({ id }) =>
       perform(id, "确认撤销售后吗？", scheduleOrderCancelAfter, "撤销成功"),
