@@ -56,7 +56,7 @@ export interface PaymentOptions {
  *     const payment = usePayment({ create, proof, reload, failed: () => showMessage("支付失败") });
  *
  *     <button @click="payment.choose()">购买</button>
- *     <PaymentPopup v-model:visible="payment.choosing" @confirm="payment.pay" />
+ *     <PaymentPopup v-model:visible="payment.choosing" :amount="price" @confirm="payment.pay" />
  *
  * What `payment.isAwaited(subject)` is being confirmed: show that in place of the price. `payment.explain(subject)`
  * tells the student more. `payment.awaited` has all of them.
