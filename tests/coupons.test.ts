@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import type { UserCoupon } from "../src/common/api/coupon";
 import { checkBooks } from "../sample-server/books";
 import { coupons, giveCoupon } from "../sample-server/catalogue/coupons";
+import { findProduct } from "../sample-server/catalogue/products";
 import { salesOf } from "../sample-server/payments";
 import { sharedLink, useJourney } from "./app";
 
@@ -87,6 +88,31 @@ test("the centre pages on, gives several copies at once, and says what is gone",
   await gone.getByText("立即领取").waitFor();
   await bank.getByRole("button", { name: "立即使用" }).click();
   await page.waitForURL(/NewHomePage/);
+});
+
+test("a held coupon leads to products of every kind", async () => {
+  const pages = [
+    [102, /GoodsDetailPage/],
+    [502, /QuestionDetailPage/],
+    [601, /ShopDetailPage/],
+    [901, /TrainingCampPage/],
+    [1001, /examDetailPage/],
+    [1101, /clockDetailPage/],
+    [1201, /assessDetailPage/],
+    [1401, /noteBookDetailPage/],
+  ] as const;
+  const products = pages.map(([id]) => findProduct(id).card);
+  journey.app.server.interfere.set("/user/myCoupon", (_, run) =>
+    (run() as UserCoupon[]).slice(0, 1).map((held) => ({ ...held, products })),
+  );
+  const page = await journey.open(mine, { signedIn: true });
+  await button(page, /查看适用商品/).click();
+  for (const [id, there] of pages) {
+    await page.getByRole("dialog").getByText(findProduct(id).card.name).click();
+    await page.waitForURL(there);
+    expect(page.url()).toContain(`id=${id}`);
+    await page.goBack();
+  }
 });
 
 test("coupons tapped while one is being claimed are claimed too, each once", async () => {

@@ -1,6 +1,7 @@
 /** What a product holds, from its own page: lessons, question units and live sessions. */
 import { expect, test } from "vitest";
 import type { Page } from "playwright-core";
+import type { CourseLesson } from "../src/common/api/product";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -42,13 +43,17 @@ test("a course shows its chapters; a page of them that fails is asked for again"
   await page.waitForURL(/CreateOrderPage.*specsId=3012/);
 });
 
-test("an owner downloads the document of a lesson", async () => {
-  const page = await journey.open(`${product}?id=303`, { signedIn: true });
+test.each([
+  ["an owner", true, "下载"],
+  ["a guest who may try it", false, "试学"],
+])("%s downloads the document of a lesson", async (_, signedIn, name) => {
+  journey.app.server.interfere.set("/product/sourceList", (_, run) =>
+    (run() as CourseLesson[]).map((lesson) => ({ ...lesson, is_see: 1 })),
+  );
+  const page = await journey.open(`${product}?id=303`, { signedIn });
   await page.getByRole("button", { name: "循环系统" }).click();
   const download = page.waitForEvent("download");
-  await row(page, "循环系统：课后讲义")
-    .getByRole("button", { name: "下载" })
-    .click();
+  await row(page, "循环系统：课后讲义").getByRole("button", { name }).click();
   expect((await download).suggestedFilename()).toBe("讲义.pdf");
 });
 

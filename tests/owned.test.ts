@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { findProduct } from "../sample-server/catalogue/products";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -78,6 +79,16 @@ test("a favourite that is given up on its own page has left the list", async () 
   await page
     .getByRole("button", { name: /零基础学综合素养：办公软件/ })
     .waitFor();
+});
+
+test("a favourite word book opens", async () => {
+  const product = findProduct(1401).card;
+  journey.app.server.interfere.set("/user/myCollectProduct", () => [
+    { id: 1, product },
+  ]);
+  const page = await journey.open(favourites, { signedIn: true });
+  await page.getByRole("button", { name: product.name }).click();
+  await page.waitForURL(/noteBookDetailPage\?id=1401/);
 });
 
 test("whoever has just signed up owns nothing and has no favourites", async () => {

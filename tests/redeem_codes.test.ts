@@ -67,10 +67,10 @@ test("a code tapped twice is spent once, and what it brought is there", async ()
   checkBooks(journey.app.server.school);
 
   await page.getByText("兑换码：QMSEVERAL").waitFor();
-  // The log leads to courses and banks, not to question sets.
   const line = (name: string) => page.getByRole("button", { name });
-  await page.getByText("护士资格历年真题集").waitFor();
-  expect(await line("护士资格历年真题集").count()).toBe(0);
+  await line("护士资格历年真题集").click();
+  await page.waitForURL(/ShopDetailPage\?id=801/);
+  await page.goBack();
   await line("初级会计职称考前冲刺班").click();
   await page.waitForURL(/ShopDetailPage\?id=302/);
   await page.goBack();

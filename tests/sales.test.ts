@@ -4,6 +4,7 @@ import type {
   DiscountCampaign,
   FlashSaleItem,
 } from "../src/common/api/product";
+import { findProduct } from "../sample-server/catalogue/products";
 import { Refusal } from "../sample-server/school";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { useJourney } from "./app";
@@ -67,6 +68,25 @@ test("the whole card opens its product, and the sale is loaded anew on return; t
   expect(await other?.isVisible()).toBe(true);
   await page.getByRole("button", { name: "返回首页" }).click();
   await page.waitForURL(/NewHomePage/);
+});
+
+test.each([
+  ["a flash sale", flashPage],
+  ["the ranking", `${shop}/ShopGoodsRankPage/ShopGoodsRankPage?product_type=5`],
+  ["the cart", "/pages/userPackage/MyCartListPage/MyCartListPage"],
+])("a bank that %s offers is bought on its own page", async (_, route) => {
+  const bank = findProduct(502).card;
+  const { interfere } = journey.app.server;
+  interfere.set("/product/recommend", () => [bank]);
+  await sell<FlashSaleItem>("seckill", ([first]) => [
+    { ...first, product_id: 502, product_type: 5, product_name: bank.name },
+  ]);
+  const page = await journey.open(route, { signedIn: true });
+  await page.getByText(bank.name).click();
+  await page.waitForURL(/QuestionDetailPage\?id=502/);
+  await page.getByRole("button", { name: "立即抢购" }).waitFor();
+  await page.goBack();
+  await page.waitForURL(`**${route}`);
 });
 
 test("a sale that fails to load offers another try", async () => {

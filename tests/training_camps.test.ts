@@ -221,6 +221,11 @@ test("the lists of a period lead to its lessons, homework and quizzes", async ()
   await page.goBack();
   await page.getByRole("button", { name: /^03/ }).click();
   await page.waitForURL(/LiveVidePlayerPage\?id=90103&.*type=showplayer/);
+  await page.goBack();
+  await page.getByRole("button", { name: /^05/ }).click();
+  await page
+    .getByRole("alertdialog", { name: "直播课请在当天的学习任务中进入" })
+    .waitFor();
 
   await page.goto(`${journey.app.url}#${lists}/trainHomeworkPage?attr_id=9013`);
   expect(await page.getByRole("button", { name: /^03/ }).isDisabled()).toBe(

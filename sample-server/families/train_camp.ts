@@ -206,7 +206,11 @@ export const handlers = defineHandlers({
         url: `/media/camp.${material.file_type === "video" ? "mp4" : "mp3"}`,
       },
       study: second ? { last_time: second, total_process: seen } : null,
-      video: material ? null : { video_id: id, player_token: "sample" },
+      video:
+        material ||
+        (course.kind === "live" && liveStateOf(course).is_join === 1)
+          ? null
+          : { video_id: id, player_token: "sample" },
     };
   }),
 

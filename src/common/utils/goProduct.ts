@@ -4,6 +4,7 @@ import { reLaunch, switchTab } from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { changeBank } from "./bank_record";
 import {
+  bankProduct,
   courseList,
   homeTab,
   isTab,
@@ -34,7 +35,19 @@ export async function enterQuestionBank(
   reLaunch(page);
 }
 
-/** Opens a product's page by its type; a question bank becomes the current bank instead. */
+/** Opens the page where a product is looked at, and bought. */
+export function openProduct(
+  id: number | string,
+  type: number | string | undefined,
+): void {
+  const route =
+    Number(type) === productTypes.questionBank
+      ? bankProduct
+      : productRoutes[Number(type)];
+  if (route) openPage(route, "navigateTo", { id });
+}
+
+/** The same for what the student has, or comes to practise: a question bank becomes the current one instead. */
 export async function goProduct(
   id: number | string,
   type: number | string | undefined,
@@ -43,8 +56,7 @@ export async function goProduct(
     await enterQuestionBank(id, studyTab).catch(alertOrLogin);
     return;
   }
-  const route = productRoutes[Number(type)];
-  if (route) openPage(route, "navigateTo", { id });
+  openProduct(id, type);
 }
 
 /** Opens the destination of a banner, an advert or a menu entry. */

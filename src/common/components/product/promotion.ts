@@ -1,4 +1,4 @@
-import type { ProductDetail } from "@/common/api/product";
+import type { ProductDetail, ProductSpec } from "@/common/api/product";
 import { isGoods, productTypes } from "@/common/utils/product_routes";
 
 /** What a product's page says while it is cheaper for a time. */
@@ -14,6 +14,10 @@ export interface Promotion {
   ends: string;
   detail: { end_time: number } | undefined;
 }
+
+/** What a version costs now. */
+export const priceOf = ({ activity, sale_price }: Partial<ProductSpec>) =>
+  Number(activity?.type) ? activity?.act_price : sale_price;
 
 /** A flash sale goes before a discount. */
 export function promotionOf(product: ProductDetail): Promotion | undefined {

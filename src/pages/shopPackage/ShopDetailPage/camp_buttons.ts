@@ -1,5 +1,6 @@
 import type { CampSpec } from "@/common/api/product";
 import type { BarButton } from "@/common/components/product/bar_button";
+import { priceOf } from "@/common/components/product/promotion";
 
 export type CampAction = "login" | "buy" | "study" | "others";
 
@@ -22,12 +23,13 @@ export function campButtons(
   const stage = Number(period.stage);
   const power = Number(period.power);
   if (stage === 2 && power === 0) {
-    const price = Number(period.sale_price) > 0;
+    const price = priceOf(period);
     return [
       {
-        text: price
-          ? `立即购买${around.moneySign}${period.sale_price}`
-          : "立即购买",
+        text:
+          Number(price) > 0
+            ? `立即购买${around.moneySign}${price}`
+            : "立即购买",
         action: "buy",
       },
     ];

@@ -1,6 +1,6 @@
 import type { RedeemLogEntry, RedeemLogKind } from "@/common/api/user";
 import { memberCentre } from "@/common/utils/main_pages";
-import { authOpenPage, openPage } from "@/common/utils/navigation";
+import { authOpenPage } from "@/common/utils/navigation";
 import { productRoutes, productTypes } from "@/common/utils/product_routes";
 
 /** What a code has brought, as a line of the log. */
@@ -8,20 +8,15 @@ export interface RedeemedThing {
   name: string;
   img?: string;
   note: string;
-  /** Missing for products that the log doesn't lead to. */
+  /** Missing for products without a page. */
   open?: () => void;
 }
 
-const { goods, course, klass, questionBank } = productTypes;
-
 function openerOf(type: number, id: number): RedeemedThing["open"] {
-  if (type === goods) {
-    return () => openPage(productRoutes[type], "navigateTo", { id });
-  }
   const route =
-    type === questionBank
+    type === productTypes.questionBank
       ? "/pages/shopPackage/QuestionCenterPage/StudyQuestionPage"
-      : [course, klass].includes(type) && productRoutes[type];
+      : productRoutes[type];
   return route ? () => authOpenPage(route, "navigateTo", { id }) : undefined;
 }
 

@@ -54,12 +54,16 @@ export function playLesson(
 /** A recorded live lesson. An action for `useBusy`. */
 export async function playRecordedLesson(
   { id: product_id, attr_id }: CampIds,
-  { id }: CampCourse,
+  { id, course_type }: CampCourse,
 ): Promise<void> {
   const source = await stayOnPage()(
     trainCampGetSource({ m_id: merchantId(), id, product_id, attr_id }),
   );
-  if (source) openReplay(source.id, source.video ?? {});
+  if (!source) return;
+  // Only its day leads into the room.
+  if (course_type === "live" && !source.video?.video_id)
+    throw new Error("直播课请在当天的学习任务中进入");
+  openReplay(source.id, source.video ?? {});
 }
 
 export const playRoomRecording = (id?: Id) =>

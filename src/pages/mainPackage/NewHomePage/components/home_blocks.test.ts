@@ -79,7 +79,7 @@ test("only the first discount campaign counts, even without products", async () 
 
 test.each([
   ["a bank to be bought", 5, "QuestionDetailPage 7"],
-  ["a training camp", 9, "product 7 of type 9"],
+  ["a training camp", 9, "TrainingCampPage 7"],
 ])("a discount opens %s", async (_, product_type, page) => {
   sell([{ product_type }]);
   const host = await draw(discountGoods);
