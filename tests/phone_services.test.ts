@@ -61,6 +61,20 @@ const payments: { why: string; pay?: Call; leaves?: true; says: string }[] = [
     says: "支付失败",
   },
   {
+    why: "failed, and no more is known",
+    pay() {
+      throw refusal("支付失败");
+    },
+    says: "支付失败",
+  },
+  {
+    why: "not possible on this phone",
+    pay() {
+      throw refusal("请先安装支付宝");
+    },
+    says: "请先安装支付宝",
+  },
+  {
     why: "still under way",
     pay() {
       throw refusal("pending", "UNSURE");
@@ -102,7 +116,8 @@ test.each(payments)(
       await page.clock.fastForward(8000);
     }
     await close(page, says);
-    if (!pay) return close(page, "支付失败");
+    if (/支付宝/.test(says)) await close(page, "支付失败");
+    if (!pay) return;
     if (says === "支付结果待确认") {
       // Whoever has paid after all must not pay twice, and nobody else is to wait.
       for (const name of ["支付确认中", "再次查询", "重新购买"])
@@ -210,6 +225,25 @@ test("who turns away from the chat app's login hears of no failure, and can try 
   expect(journey.received("/login/wechatLogin").at(-1)?.body).toMatchObject({
     code: "one-time-code",
   });
+});
+
+test("who can't share by the chat app hears why", async () => {
+  const { page } = await open(
+    "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=101",
+    {
+      signedIn: true,
+      native: withServices({
+        weixin: {
+          share() {
+            throw refusal("请先安装微信");
+          },
+        },
+      }),
+    },
+  );
+  await button(page, "分享本页").click();
+  await button(page, "分享给微信好友").click();
+  await close(page, "请先安装微信");
 });
 
 test("an advert lies in its place on the page, out of the way of everything else, until it is closed", async () => {
