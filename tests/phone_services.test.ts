@@ -355,6 +355,23 @@ test("the camera is explained until the phone has asked for it", async () => {
   expect(await page.getByRole("alertdialog").count()).toBe(0);
 });
 
+test("an installed iPhone app, which would ask at each start, never asks where the phone is", async () => {
+  const { page } = await open("/pages/mainPackage/NewHomePage/CourseHomePage", {
+    ios: true,
+    native: { Phone: { permission: () => ({ state: "undetermined" }) } },
+    prepare: async (page) => {
+      await page.addInitScript(() => {
+        navigator.geolocation.getCurrentPosition = () => {
+          throw new Error("asked");
+        };
+      });
+    },
+  });
+  await page.getByRole("button", { name: "西湖文三校区" }).first().click();
+  await page.getByRole("dialog").getByText("拱墅运河校区").waitFor();
+  expect(await button(page, "去开启").count()).toBe(0);
+});
+
 test("what was refused can be allowed in the phone's settings", async () => {
   const allowed = { camera: false, microphone: false, location: false };
   const native: Native = {
@@ -368,6 +385,8 @@ test("what was refused can be allowed in the phone's settings", async () => {
     "/pages/mainPackage/NewHomePage/CourseHomePage",
     { signedIn: true, native },
   );
+  await page.context().grantPermissions(["geolocation"]);
+  await page.context().setGeolocation({ longitude: 120.2, latitude: 30.3 });
   const visits = () => asked("Phone", "openSettings").length;
   await page.getByRole("button", { name: "西湖文三校区" }).first().click();
   await button(page, "去开启").click();
@@ -375,6 +394,9 @@ test("what was refused can be allowed in the phone's settings", async () => {
   allowed.location = true;
   await leaveAndReturn();
   await button(page, "去开启").waitFor({ state: "detached" });
+  await expect
+    .poll(() => journey.bodies("/scheduleIndex/shopList").at(-1))
+    .toMatchObject({ longitude: 120.2, latitude: 30.3 });
   expect(await page.getByRole("alertdialog").count()).toBe(0);
   await button(page, "关闭").click();
 
