@@ -239,6 +239,27 @@ test("a start that can't reach the school is tried again, and closes nothing", a
   await page.getByRole("navigation", { name: "主导航" }).waitFor();
 });
 
+test.each([
+  [undefined, "欢迎来到启明网校"],
+  ["/pages/userPackage/MyOrderListPage/MyOrderListPage", "去登录"],
+])(
+  "a start with a login that has expired leads to the next: %s",
+  async (route, shown) => {
+    const { interfere } = journey.app.server;
+    interfere.set("/index/setting", () => {
+      interfere.clear();
+      throw new Refusal("", 430);
+    });
+    const page = await journey.open(route, { signedIn: true });
+    await page
+      .getByText(shown)
+      .or(page.getByRole("button", { name: "重试" }))
+      .first()
+      .waitFor();
+    await page.getByText(shown).first().waitFor({ timeout: 5000 });
+  },
+);
+
 test("after a failed start the way home makes up for it", async () => {
   const { interfere } = journey.app.server;
   interfere.set("/index/setting", () => {
