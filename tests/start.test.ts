@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { NavItem } from "../src/common/api/shop_index";
 import { launchAdvert } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import { logIn, useJourney } from "./app";
@@ -259,6 +260,20 @@ test.each([
     await page.getByText(shown).first().waitFor({ timeout: 5000 });
   },
 );
+
+test("a tab bar that the school has changed is there after a reload", async () => {
+  const page = await journey.open(myTab, { signedIn: true });
+  const bar = page.getByRole("navigation", { name: "主导航" });
+  await bar.getByText("我的").waitFor();
+  journey.app.server.interfere.set("/index/navList", (_, answer) =>
+    (answer() as NavItem[]).map((item) => ({
+      ...item,
+      name: `新${item.name}`,
+    })),
+  );
+  await page.reload();
+  await bar.getByText("新我的").waitFor();
+});
 
 test("after a failed start the way home makes up for it", async () => {
   const { interfere } = journey.app.server;
