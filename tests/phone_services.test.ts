@@ -419,7 +419,7 @@ test("what was refused can be allowed in the phone's settings", async () => {
   await button(page, "回答问题").click();
   await page.getByRole("tab", { name: "语音回答" }).click();
   await button(page, "长按录音").click();
-  await page.getByText("没有麦克风权限").waitFor();
+  await page.getByText("没有麦克风权限，请在手机设置中").waitFor();
   await button(page, "去设置").click();
   await expect.poll(visits).toBe(3);
 });
