@@ -145,7 +145,7 @@ test("a recording ends after a minute, with a key, or not at all without a micro
     };
   });
   await button(page, "重新录制").click();
-  await close(page, "没有麦克风权限");
+  await close(page, "没有麦克风权限，请在浏览器设置中允许后重试");
   // What was said before is still there.
   await button(page, "播放").waitFor();
 });

@@ -55,6 +55,35 @@ test("a sign-in whose answer is lost is done all the same, and the page below kn
   expect(asked()).toHaveLength(2);
 });
 
+test.each([timetable, myTab])(
+  "a lesson that was moved has its new hour after a minute away: %s",
+  async (route) => {
+    const page = await journey.open(route, { signedIn: true });
+    await button(page, "上课签到").first().waitFor();
+    journey.app.server.interfere.set(
+      "/ScheduleOrder/timetable",
+      (_, answer) => {
+        const { list } = answer() as { list: LessonOrder[] };
+        return { list: list.map((each) => ({ ...each, start_time: "05:55" })) };
+      },
+    );
+    await page.clock.install();
+    const turn = (hidden: boolean) =>
+      page.evaluate((value) => {
+        Object.defineProperty(document, "hidden", {
+          value,
+          configurable: true,
+        });
+        document.dispatchEvent(new Event("visibilitychange"));
+      }, hidden);
+    await turn(true);
+    await page.clock.fastForward(60_000);
+    await turn(false);
+    await page.getByText("05:55").first().waitFor();
+    expect(asked()).toHaveLength(2);
+  },
+);
+
 test("a timetable that was left open overnight begins with the new day", async () => {
   const page = await journey.open(timetable, { signedIn: true });
   await dayAt(page, 0).click();

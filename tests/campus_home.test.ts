@@ -94,6 +94,46 @@ test("a campus shows what it sells and who teaches there, and all its reviews", 
   expect(await all.getByRole("listitem").count()).toBe(28);
 });
 
+const place = { longitude: 120.2, latitude: 30.3 };
+const places = () =>
+  journey
+    .bodies("/scheduleIndex/shopList")
+    .map(({ longitude, latitude }) => ({ longitude, latitude }));
+async function allowLocation(page: Page) {
+  await page.context().grantPermissions(["geolocation"]);
+  await page.context().setGeolocation(place);
+}
+
+test.each([
+  ["a phone that tells what is allowed", false],
+  ["an older iPhone, which doesn't", true],
+])("campuses nearby are asked for with leave: %s", async (_phone, isOld) => {
+  const page = await journey.open(home, {
+    prepare: async (page) => {
+      if (!isOld) return;
+      await allowLocation(page);
+      await page.addInitScript(() =>
+        Object.defineProperty(navigator, "permissions", { value: undefined }),
+      );
+    },
+  });
+  await page.locator("header").getByRole("button").first().click();
+  const allow = button(page, "去开启");
+  await allow.waitFor();
+  expect(places()).toEqual([{ longitude: "", latitude: "" }]);
+  if (!isOld) await allowLocation(page);
+  await allow.click();
+  await allow.waitFor({ state: "detached" });
+  await expect.poll(() => places().at(-1)).toEqual(place);
+});
+
+test("the list of all campuses knows what is near, too", async () => {
+  await journey.open("/pages/schedulePackage/shopCenterPage/shopCenterPage", {
+    prepare: allowLocation,
+  });
+  await expect.poll(places).toEqual([place]);
+});
+
 test("a campus that can't be loaded is left again", async () => {
   const page = await journey.open(home);
   await section(page, "门店介绍").waitFor();

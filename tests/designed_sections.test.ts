@@ -134,7 +134,7 @@ test("two designed pages in the tab bar lead to each other, and the first of all
     .waitFor();
 });
 
-test("a banner for a designed page opens that one, whichever was opened last", async () => {
+test("a banner or a link for a designed page opens that one, whichever was opened last", async () => {
   const path_url = "/pages/mainPackage/NewHomePage/NewCustomPage";
   const { school, interfere } = journey.app.server;
   navigation(school).push({
@@ -145,7 +145,16 @@ test("a banner for a designed page opens that one, whichever was opened last", a
   interfere.set("/index/customtemplate", ({ id }) => ({
     customerHomePage: 1,
     templateJson: { name: `专题${id}`, headerPosition: 0 },
-    component: [],
+    component: [
+      {
+        component: "entertheshop",
+        setStyle: {
+          shopName: "更多专题",
+          type: 12,
+          pageInfo: { id: 8, path_url },
+        },
+      },
+    ],
   }));
   interfere.set("/index/banner", () => [
     { ...newsBanners[0], page_param: 9, pageInfo: { path_url } },
@@ -162,6 +171,12 @@ test("a banner for a designed page opens that one, whichever was opened last", a
   await spring.click();
   await page.getByText("专题7").waitFor();
   await page.reload();
+  await page.getByText("专题7").waitFor();
+  await page.getByRole("button", { name: "更多专题" }).click();
+  await page.getByText("专题8").waitFor();
+  await page.reload();
+  await page.getByText("专题8").waitFor();
+  await page.goBack();
   await page.getByText("专题7").waitFor();
 });
 

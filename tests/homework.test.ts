@@ -144,27 +144,38 @@ test("a picture that doesn't arrive is told of, since homework is handed in once
   await button(page, "删除图片1").waitFor();
 });
 
-test("a choice that is given up in an older browser, which doesn't tell, keeps nobody from the next", async () => {
-  const page = await journey.open(homework, {
-    signedIn: true,
-    prepare: async (phone) => {
-      await phone.clock.install();
-      await phone.addInitScript(() =>
-        Object.defineProperty(navigator, "userAgent", {
-          value: navigator.userAgent.replace(/Chrome\/\d+/, "Chrome/100"),
-        }),
-      );
-    },
-  });
-  await Promise.all([
-    page.waitForEvent("filechooser"),
-    button(page, "传图片").tap(),
-  ]);
-  await page.clock.runFor(1000);
-  await answer(page).tap();
-  await choose(page, "传图片", "a.gif");
-  await button(page, "删除图片1").waitFor();
-});
+test.each([
+  ["an older browser", false, "Chrome/130", "Chrome/100"],
+  ["an older iPhone", true, "OS 17_5", "OS 16_3"],
+])(
+  "a choice that is given up in %s, which doesn't tell, keeps nobody from the next",
+  async (_browser, ios, now, before) => {
+    const page = await journey.open(homework, {
+      signedIn: true,
+      ios,
+      prepare: async (phone) => {
+        await phone.clock.install();
+        await phone.addInitScript(
+          ({ now, before }) =>
+            Object.defineProperty(navigator, "userAgent", {
+              value: navigator.userAgent.replace(now, before),
+            }),
+          { now, before },
+        );
+      },
+    });
+    await Promise.all([
+      page.waitForEvent("filechooser"),
+      button(page, "传图片").tap(),
+    ]);
+    await page.clock.runFor(1000);
+    await answer(page).tap();
+    // An iPhone may still be handing over a picture.
+    if (ios) await page.clock.runFor(1000);
+    await choose(page, "传图片", "a.gif");
+    await button(page, "删除图片1").waitFor();
+  },
+);
 
 test("a hand-in waits for the upload, and stops when that fails", async () => {
   let goOn = (_status: number) => {};

@@ -61,6 +61,20 @@ const payments: { why: string; pay?: Call; leaves?: true; says: string }[] = [
     says: "支付失败",
   },
   {
+    why: "failed, and no more is known",
+    pay() {
+      throw refusal("支付失败");
+    },
+    says: "支付失败",
+  },
+  {
+    why: "not possible on this phone",
+    pay() {
+      throw refusal("请先安装支付宝");
+    },
+    says: "请先安装支付宝",
+  },
+  {
     why: "still under way",
     pay() {
       throw refusal("pending", "UNSURE");
@@ -102,7 +116,8 @@ test.each(payments)(
       await page.clock.fastForward(8000);
     }
     await close(page, says);
-    if (!pay) return close(page, "支付失败");
+    if (/支付宝/.test(says)) await close(page, "支付失败");
+    if (!pay) return;
     if (says === "支付结果待确认") {
       // Whoever has paid after all must not pay twice, and nobody else is to wait.
       for (const name of ["支付确认中", "再次查询", "重新购买"])
@@ -210,6 +225,25 @@ test("who turns away from the chat app's login hears of no failure, and can try 
   expect(journey.received("/login/wechatLogin").at(-1)?.body).toMatchObject({
     code: "one-time-code",
   });
+});
+
+test("who can't share by the chat app hears why", async () => {
+  const { page } = await open(
+    "/pages/shopPackage/ShopDetailPage/ShopDetailPage?id=101",
+    {
+      signedIn: true,
+      native: withServices({
+        weixin: {
+          share() {
+            throw refusal("请先安装微信");
+          },
+        },
+      }),
+    },
+  );
+  await button(page, "分享本页").click();
+  await button(page, "分享给微信好友").click();
+  await close(page, "请先安装微信");
 });
 
 test("an advert lies in its place on the page, out of the way of everything else, until it is closed", async () => {
@@ -321,6 +355,23 @@ test("the camera is explained until the phone has asked for it", async () => {
   expect(await page.getByRole("alertdialog").count()).toBe(0);
 });
 
+test("an installed iPhone app, which would ask at each start, never asks where the phone is", async () => {
+  const { page } = await open("/pages/mainPackage/NewHomePage/CourseHomePage", {
+    ios: true,
+    native: { Phone: { permission: () => ({ state: "undetermined" }) } },
+    prepare: async (page) => {
+      await page.addInitScript(() => {
+        navigator.geolocation.getCurrentPosition = () => {
+          throw new Error("asked");
+        };
+      });
+    },
+  });
+  await page.getByRole("button", { name: "西湖文三校区" }).first().click();
+  await page.getByRole("dialog").getByText("拱墅运河校区").waitFor();
+  expect(await button(page, "去开启").count()).toBe(0);
+});
+
 test("what was refused can be allowed in the phone's settings", async () => {
   const allowed = { camera: false, microphone: false, location: false };
   const native: Native = {
@@ -334,6 +385,8 @@ test("what was refused can be allowed in the phone's settings", async () => {
     "/pages/mainPackage/NewHomePage/CourseHomePage",
     { signedIn: true, native },
   );
+  await page.context().grantPermissions(["geolocation"]);
+  await page.context().setGeolocation({ longitude: 120.2, latitude: 30.3 });
   const visits = () => asked("Phone", "openSettings").length;
   await page.getByRole("button", { name: "西湖文三校区" }).first().click();
   await button(page, "去开启").click();
@@ -341,6 +394,9 @@ test("what was refused can be allowed in the phone's settings", async () => {
   allowed.location = true;
   await leaveAndReturn();
   await button(page, "去开启").waitFor({ state: "detached" });
+  await expect
+    .poll(() => journey.bodies("/scheduleIndex/shopList").at(-1))
+    .toMatchObject({ longitude: 120.2, latitude: 30.3 });
   expect(await page.getByRole("alertdialog").count()).toBe(0);
   await button(page, "关闭").click();
 
@@ -363,7 +419,7 @@ test("what was refused can be allowed in the phone's settings", async () => {
   await button(page, "回答问题").click();
   await page.getByRole("tab", { name: "语音回答" }).click();
   await button(page, "长按录音").click();
-  await page.getByText("没有麦克风权限").waitFor();
+  await page.getByText("没有麦克风权限，请在手机设置中").waitFor();
   await button(page, "去设置").click();
   await expect.poll(visits).toBe(3);
 });

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { NavItem } from "../src/common/api/shop_index";
 import { launchAdvert } from "../sample-server/families/shop_index";
 import { Refusal } from "../sample-server/school";
 import { logIn, useJourney } from "./app";
@@ -237,6 +238,41 @@ test("a start that can't reach the school is tried again, and closes nothing", a
   await page.getByRole("button", { name: "重试" }).click();
   await page.waitForURL(/NewHomePage\/NewHomePage/);
   await page.getByRole("navigation", { name: "主导航" }).waitFor();
+});
+
+test.each([
+  [undefined, "欢迎来到启明网校"],
+  ["/pages/userPackage/MyOrderListPage/MyOrderListPage", "去登录"],
+])(
+  "a start with a login that has expired leads to the next: %s",
+  async (route, shown) => {
+    const { interfere } = journey.app.server;
+    interfere.set("/index/setting", () => {
+      interfere.clear();
+      throw new Refusal("", 430);
+    });
+    const page = await journey.open(route, { signedIn: true });
+    await page
+      .getByText(shown)
+      .or(page.getByRole("button", { name: "重试" }))
+      .first()
+      .waitFor();
+    await page.getByText(shown).first().waitFor({ timeout: 5000 });
+  },
+);
+
+test("a tab bar that the school has changed is there after a reload", async () => {
+  const page = await journey.open(myTab, { signedIn: true });
+  const bar = page.getByRole("navigation", { name: "主导航" });
+  await bar.getByText("我的").waitFor();
+  journey.app.server.interfere.set("/index/navList", (_, answer) =>
+    (answer() as NavItem[]).map((item) => ({
+      ...item,
+      name: `新${item.name}`,
+    })),
+  );
+  await page.reload();
+  await bar.getByText("新我的").waitFor();
 });
 
 test("after a failed start the way home makes up for it", async () => {

@@ -134,6 +134,21 @@ test("a college's staff sign in by password, and are known by their departments"
   expect(profile?.headers.channel).toBe("college");
 });
 
+test("a college's staff find their login on the ordinary one, and the way back", async () => {
+  const { school } = journey.app.server;
+  const ordinary = "/pages/userPackage/LoginPage/H5LoginPage";
+  const page = await journey.open(ordinary);
+  await button(page, "账号密码登录").waitFor();
+  expect(await button(page, "员工登录").count()).toBe(0);
+
+  storeSettings(school).know_store_auth_open = 3;
+  await page.reload();
+  await button(page, "员工登录").click();
+  await page.getByText("请选择用户角色账号进行登录").waitFor();
+  await page.goBack();
+  await button(page, "账号密码登录").waitFor();
+});
+
 test("a college's visitors sign in by SMS code, and belong to no department", async () => {
   const mobile = "13900139000";
   const page = await openCollegeLogin();

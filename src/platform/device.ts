@@ -55,24 +55,47 @@ export async function queryPermission(
   return "authorized";
 }
 
-/** Whether the app may know where the phone is. Nobody is asked. */
-export async function isLocationAllowed(): Promise<boolean> {
-  // Not every browser tells.
+async function tellsOfLocation(): Promise<boolean> {
   const status = await navigator.permissions
     ?.query({ name: "geolocation" })
     .catch(() => undefined);
   return status?.state === "granted";
 }
 
+/** Not every browser tells. There, what the student has answered holds until the app is opened anew. */
+let isAllowedUntold = false;
+
+/** Whether the app may know where the phone is. Nobody is asked. */
+export async function isLocationAllowed(): Promise<boolean> {
+  return isAllowedUntold || tellsOfLocation();
+}
+
 /** Lets the student allow it, unless it was refused before. */
-export function changeLocationPermission(): Promise<void> {
-  return new Promise((resolve) => {
+export async function changeLocationPermission(): Promise<void> {
+  const isAllowed = await new Promise<boolean>((resolve) => {
     navigator.geolocation.getCurrentPosition(
-      () => resolve(),
-      () => resolve(),
+      () => resolve(true),
+      ({ code, PERMISSION_DENIED }) => resolve(code !== PERMISSION_DENIED),
       // Where the phone is doesn't matter here, and may take it long to find out.
       { timeout: 1 },
     );
+  });
+  isAllowedUntold = isAllowed && !(await tellsOfLocation());
+}
+
+type Place = Pick<GeolocationCoordinates, "longitude" | "latitude">;
+let lastPlace: Place | undefined;
+
+/** Where the phone is, for those who have allowed it. When that takes long, it is where it was last, if anywhere. */
+export function findPlace(): Promise<Place | undefined> {
+  return new Promise((resolve) => {
+    navigator.geolocation.getCurrentPosition(
+      ({ coords: { longitude, latitude } }) =>
+        resolve((lastPlace = { longitude, latitude })),
+      () => resolve(lastPlace),
+      { maximumAge: 600_000 },
+    );
+    setTimeout(() => resolve(lastPlace), 1000);
   });
 }
 

@@ -70,11 +70,23 @@ export function chooseFiles({
     };
     input.addEventListener("change", finish, { signal });
     input.addEventListener("cancel", finish, { signal });
-    // Before 113, as in some apps, Chromium doesn't tell of a cancelled choice: whoever touches the page has come back
-    // without one. Not the second half of a double tap, though.
-    if (/Chrome\/(\d\d|10\d|11[0-2])\./.test(navigator.userAgent)) {
+    // Before 113, as in some apps, Chromium doesn't tell of a cancelled choice, nor do iPhones before 16.4: whoever
+    // touches the page has come back without one. Not the second half of a double tap, though.
+    const isOldApple =
+      / OS (\d|1[0-5]|16_[0-3])[_ ]|Version\/(1[0-5]|16\.[0-3])\b/.test(
+        navigator.userAgent,
+      );
+    const giveUp = () => {
+      // These close their album before they hand over its pictures.
+      if (isOldApple) setTimeout(() => signal.aborted || finish(), 1000);
+      else finish();
+    };
+    if (
+      isOldApple ||
+      /Chrome\/(\d\d|10\d|11[0-2])\./.test(navigator.userAgent)
+    ) {
       setTimeout(
-        () => addEventListener("touchstart", finish, { signal, capture: true }),
+        () => addEventListener("touchstart", giveUp, { signal, capture: true }),
         1000,
       );
     }

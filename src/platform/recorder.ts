@@ -1,5 +1,6 @@
 /** The microphone. */
 import { toDataAddress } from "./data_address";
+import { isInstalled } from "./device";
 import { pausePlayer } from "./media";
 
 /** Tells why no recording began. */
@@ -18,7 +19,7 @@ export interface Recording {
 }
 
 const refusals: Record<string, string> = {
-  NotAllowedError: "没有麦克风权限，请在手机设置中允许后重试",
+  NotAllowedError: `没有麦克风权限，请在${isInstalled ? "手机" : "浏览器"}设置中允许后重试`,
   NotFoundError: "没有找到麦克风",
 };
 

@@ -11,8 +11,9 @@ export const scheduleIndexShopList = publicEndpoint<
   Partial<PageQuery> & {
     province_id?: string;
     keyword?: string;
-    longitude?: "";
-    latitude?: "";
+    /** Where the student is, or empty. */
+    longitude?: number | "";
+    latitude?: number | "";
   },
   ScheduleShop[]
 >("/scheduleIndex/shopList");

@@ -2,10 +2,18 @@ import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { findInterrupted, findWayBack } from "@/common/utils/login_return";
+import { loginPage } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showToast } from "@/platform/dialogs";
-import { entryUrl, onBackPress, quitApp, reLaunch } from "@/platform/pages";
+import {
+  entryUrl,
+  onBackPress,
+  pageState,
+  quitApp,
+  reLaunch,
+  urlOf,
+} from "@/platform/pages";
 import { writeStorage } from "@/platform/storage";
 import { useBusy } from "./use_busy";
 
@@ -55,6 +63,9 @@ export function useLogin() {
 export function useQuitGuard(): void {
   onBackPress(() => {
     if (useUserStore().isLogin) return false;
+    // A college's staff have their own login, which the ordinary one leads to.
+    const below = pageState.stack.at(-2);
+    if (below && urlOf(below).startsWith(loginPage)) return false;
     void askConfirm({ title: "提示", text: "是否退出？" }).then((confirmed) => {
       if (confirmed) quitApp();
     });

@@ -15,6 +15,16 @@ export function onPageReturn(hook: () => unknown): void {
   });
 }
 
+/**
+ * Tells, as the page is shown, whether the student was away from it for a minute or more: what others change may be
+ * out of date then.
+ */
+export function useLongAbsence(): () => boolean {
+  let left = Infinity;
+  onPageHide(() => (left = Date.now()));
+  return () => Date.now() - left >= 60_000;
+}
+
 /** Runs when somebody has signed in or out while the page was there: everything on it may differ now. */
 export function onStudentChange(hook: () => unknown): void {
   const user = useUserStore();

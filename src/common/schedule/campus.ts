@@ -1,6 +1,7 @@
 import { scheduleIndexShopList } from "@/common/api/schedule_index";
 import type { ScheduleShop } from "@/common/api/schedule_types";
 import { merchantId } from "@/common/store/global_store";
+import { findPlace, isLocationAllowed } from "@/platform/device";
 import { readStorage, writeStorage } from "@/platform/storage";
 import { onScopeDispose, ref, shallowRef } from "vue";
 
@@ -10,6 +11,16 @@ const key = "doorInfo";
 export function storedCampus(): ScheduleShop | undefined {
   const stored = readStorage(key) as Partial<ScheduleShop> | null | undefined;
   return Number(stored?.id) > 0 ? (stored as ScheduleShop) : undefined;
+}
+
+/** All campuses, or those of an area. Who lets the school know where they are learns which are near. */
+export async function findCampuses(
+  province_id?: string,
+): Promise<ScheduleShop[] | false> {
+  const place = (await isLocationAllowed()) ? await findPlace() : undefined;
+  const { longitude = "", latitude = "" } = place ?? {};
+  const m_id = merchantId();
+  return scheduleIndexShopList({ m_id, province_id, longitude, latitude });
 }
 
 /** The campus a page is about, and those to choose from: `<CampusChoice>` shows them. */
@@ -35,12 +46,7 @@ export function useCampus({
   /** False when the list hasn't come, or a newer one was asked for meanwhile. */
   async function load(): Promise<boolean> {
     const mine = ++latest;
-    const found = await scheduleIndexShopList({
-      m_id: merchantId(),
-      province_id: area.value,
-      longitude: "",
-      latitude: "",
-    }).catch(() => false as const);
+    const found = await findCampuses(area.value).catch(() => false as const);
     if (mine !== latest || found === false) return false;
     // An empty list may come as an empty record.
     campuses.value = Array.isArray(found) ? found : [];

@@ -1,5 +1,6 @@
 import { scheduleOrderTimetable } from "@/common/api/schedule_order";
 import type { LessonOrder } from "@/common/api/schedule_types";
+import { useLongAbsence } from "@/common/composables/use_page_return";
 import { useRequest } from "@/common/composables/use_request";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
@@ -50,9 +51,12 @@ export function useLessonsToday(
     },
     { immediate: true },
   );
-  // The page may have been left open overnight.
+  const wasAway = useLongAbsence();
   onPageShow(() => {
-    if (student() && today.value !== formatToday()) void load();
+    // The page may have been left open overnight, and lessons are moved. One just signed in to would be missing from
+    // those that wait for it.
+    const isOld = today.value !== formatToday() || (!status && wasAway());
+    if (student() && isOld) void load();
   });
 
   return {

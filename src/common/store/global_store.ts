@@ -123,12 +123,19 @@ export const useGlobalStore = defineStore("globalStore", {
       writeStorage("store_id", this.store_id);
       // Nothing waits for it: without an answer the app is as good as before.
       this.checkVersion().catch(() => undefined);
-      const system = await indexSetting({ m_id: this.store_id });
+      const ask = () => indexSetting({ m_id: this.store_id });
+      const user = useUserStore();
+      const { isLogin } = user;
+      const system = await ask().catch((error: unknown) => {
+        // An old login was refused, and has ended with that. The school is open to everybody.
+        if (isLogin && !user.isLogin) return ask();
+        throw error;
+      });
       if (system) {
         this.systemInfos = system;
         this.systemcolorinfo = system.color_style ?? {};
       } else if (system !== false) throw new Error("网络请求异常");
-      await useUserStore().init();
+      await user.init();
       this.store_name = this.systemInfos.appname ?? "";
       this.store_logo = this.systemInfos.applogo ?? "";
       writeStorage("appname", this.store_name);

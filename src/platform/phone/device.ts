@@ -35,9 +35,14 @@ export async function queryPermission(
 }
 
 export async function isLocationAllowed(): Promise<boolean> {
+  // An iPhone would ask for it at each start, so it isn't used there, and nobody need allow it.
+  if (info.osName === "ios") return true;
   const { state } = await bridge.permission({ name: "location" });
   return state === "authorized";
 }
+
+export const findPlace: typeof browser.findPlace = async () =>
+  info.osName === "ios" ? undefined : browser.findPlace();
 
 /** Until it was refused the phone asks; after that only its settings help. */
 export async function changeLocationPermission(): Promise<void> {

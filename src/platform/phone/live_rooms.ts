@@ -1,7 +1,7 @@
 import { showMessage } from "../dialogs";
 import type { LiveModules } from "../live_rooms";
 import { pausePlayer } from "../media";
-import { callService, hasService, isCancelled } from "./services";
+import { callService, hasService, isCancelled, reasonOf } from "./services";
 
 export { tripleTemplate } from "../live_rooms";
 
@@ -18,9 +18,7 @@ function functionsOf<Name extends string>(
       await callService(module, name, ...args);
     } catch (error) {
       if (isCancelled(error)) return;
-      const reason = error instanceof Error ? error.message : "";
-      // The vendor's own sentence says more, if it is one for students.
-      await showMessage(/\p{Script=Han}/u.test(reason) ? reason : failure);
+      await showMessage(reasonOf(error, failure));
     }
   };
   return Object.fromEntries(

@@ -1,7 +1,13 @@
 /** The payment apps of the phone, which take an order string made by the merchant's server. */
 import { showMessage } from "../dialogs";
 import type { PaymentResult, PayProvider } from "../payment";
-import { callOtherApp, hasService, isCancelled, isUnsure } from "./services";
+import {
+  callOtherApp,
+  hasService,
+  isCancelled,
+  isUnsure,
+  reasonOf,
+} from "./services";
 
 const names: Record<PayProvider, string> = {
   wxpay: "微信支付",
@@ -26,7 +32,12 @@ export async function requestPayment(
     return "paid";
   } catch (error) {
     if (isUnsure(error)) return "unknown";
-    return isCancelled(error) ? "cancelled" : "failed";
+    if (isCancelled(error)) return "cancelled";
+    // The page says by itself that it has failed.
+    const failure = "支付失败";
+    const reason = reasonOf(error, failure);
+    if (reason !== failure) await showMessage(reason);
+    return "failed";
   } finally {
     isPaying = false;
   }

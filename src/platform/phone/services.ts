@@ -23,6 +23,12 @@ export const isUnsure = (error: unknown): boolean => codeOf(error) === unsure;
 export const isCancelled = (error: unknown): boolean =>
   codeOf(error) === "CANCELLED" || isUnsure(error);
 
+/** The vendor's own sentence says more than ours, if it is one for students. */
+export function reasonOf(error: unknown, otherwise: string): string {
+  const reason = error instanceof Error ? error.message : "";
+  return /\p{Script=Han}/u.test(reason) ? reason : otherwise;
+}
+
 export async function callService(
   service: ServiceName,
   method: string,

@@ -3,7 +3,7 @@ import { showMessage } from "../dialogs";
 import type { PageEntry } from "../pages";
 import type { WebLink } from "../share";
 import { askChoice } from "./choice";
-import { callOtherApp, hasService, isCancelled } from "./services";
+import { callOtherApp, hasService, isCancelled, reasonOf } from "./services";
 import { linkTo } from "./web_app";
 
 export type { WebLink };
@@ -23,9 +23,9 @@ async function shareAnywhere(options: ShareOptions): Promise<void> {
 async function shareByWeixin(link: WebLink, place: Place): Promise<void> {
   try {
     await callOtherApp("weixin", "share", { place, ...link });
-  } catch (cause) {
-    if (isCancelled(cause)) return;
-    throw new Error("分享失败，请稍后重试", { cause });
+  } catch (error) {
+    if (isCancelled(error)) return;
+    await showMessage(reasonOf(error, "分享失败，请稍后重试"));
   }
 }
 

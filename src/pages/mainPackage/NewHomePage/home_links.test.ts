@@ -1,7 +1,7 @@
 import type { PageRef } from "@/common/api/shop_index";
 import { customPage } from "@/common/utils/main_pages";
 import * as pages from "@/platform/pages";
-import { readStorage } from "@/platform/storage";
+import { readStorage, writeStorage } from "@/platform/storage";
 import { routes } from "@/pages";
 import { createPinia, setActivePinia } from "pinia";
 import { beforeEach, expect, test, vi } from "vitest";
@@ -91,11 +91,17 @@ test("rows and banners name the kind that a list shows, and navigate if not told
 });
 
 test("designed pages are told which of them to show", async () => {
+  // What is stored belongs to the one in the tab bar, which may lie below.
+  writeStorage("custom_id", 3);
   await goCustomPageLink(toPage(customPage));
-  expect(readStorage("custom_id")).toBe(7);
+  await goCustomPageLink(toPage(customPage, undefined, "reLaunch"));
   await goHomeBanner({ pageInfo: { path_url: customPage }, page_param: 9 });
-  expect(readStorage("custom_id")).toBe(9);
-  expect(moves).toHaveLength(2);
+  expect(moves).toEqual([
+    `navigateTo ${customPage}?id=7`,
+    `reLaunch ${customPage}?id=7`,
+    `navigateTo ${customPage}?id=9`,
+  ]);
+  expect(readStorage("custom_id")).toBe(3);
 });
 
 test("a banner for a question bank makes it the current one", async () => {

@@ -12,10 +12,10 @@ import {
 import {
   authOpenPage,
   openPage,
+  withParams,
   type EntryParams,
 } from "@/common/utils/navigation";
 import { productTypes } from "@/common/utils/product_routes";
-import { writeStorage } from "@/platform/storage";
 
 export const articlePage =
   "/pages/shopPackage/InformationPage/InformationDetailPage";
@@ -26,10 +26,7 @@ export async function goHomeBanner({
   pageInfo,
   page_param,
 }: Pick<AdvertItem, "pageInfo" | "page_param">): Promise<void> {
-  if (!pageInfo?.path_url) return;
-  // A designed page looks here for what it is to show.
-  if (pageInfo.path_url === customPage) writeStorage("custom_id", page_param);
-  await goPageLink(pageInfo, page_param);
+  if (pageInfo?.path_url) await goPageLink(pageInfo, page_param);
 }
 
 /** `takesType`: the pages that are told which products to list. */
@@ -49,12 +46,17 @@ function sectionRouter(takesType: string[]) {
       case 12: {
         if (!pageInfo?.path_url) break;
         const { path_url: path, default_param: type, id } = pageInfo;
-        if (path === customPage) writeStorage("custom_id", id);
+        const target = pageInfo.target || "navigateTo";
+        if (path === customPage) {
+          // Its address says which one it is: several may lie on each other.
+          openPage(withParams(path, { id }), target);
+          break;
+        }
         openPage(
           path === examList && Number(type) === productTypes.clockIn
             ? clockList
             : path,
-          pageInfo.target || "navigateTo",
+          target,
           takesType.includes(path) ? { product_type: type } : {},
         );
         break;

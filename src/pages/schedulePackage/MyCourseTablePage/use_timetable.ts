@@ -5,7 +5,10 @@ import {
 } from "@/common/api/schedule_order";
 import type { LessonOrder } from "@/common/api/schedule_types";
 import { usePagedList } from "@/common/composables/use_request";
-import { onStudentChange } from "@/common/composables/use_page_return";
+import {
+  onStudentChange,
+  useLongAbsence,
+} from "@/common/composables/use_page_return";
 import { useDayStrip } from "@/common/schedule/use_day_strip";
 import { useLessonSignIn } from "@/common/schedule/use_lesson_sign_in";
 import { merchantId } from "@/common/store/global_store";
@@ -54,9 +57,11 @@ export function useTimetable() {
   }
   void reload();
   onStudentChange(reload);
-  // The page may have been left open overnight.
+  const wasAway = useLongAbsence();
   onPageShow(() => {
-    if (user.isLogin && strip.start.value < formatToday()) void reload();
+    // The page may have been left open overnight, and lessons are moved.
+    const isOtherDay = strip.start.value < formatToday();
+    if (user.isLogin && (isOtherDay || wasAway())) void reload(!isOtherDay);
   });
 
   /** The calendar offers only days to come: this is also the way back to today. */

@@ -1,11 +1,14 @@
 package com.quorvel.phone;
 
+import android.Manifest;
 import android.app.Dialog;
 import android.content.pm.ActivityInfo;
+import android.content.pm.PackageManager;
 import android.os.Build;
 import android.view.View;
 import android.view.Window;
 import android.view.WindowManager.LayoutParams;
+import android.webkit.GeolocationPermissions;
 import android.webkit.WebView;
 import androidx.core.view.WindowCompat;
 import androidx.core.view.WindowInsetsCompat;
@@ -33,6 +36,14 @@ final class FullScreen extends BridgeWebChromeClient {
     FullScreen(Bridge bridge) {
         super(bridge);
         this.bridge = bridge;
+    }
+
+    /** Capacitor would ask whoever tells only roughly where the phone is for more, again and again. */
+    @Override
+    public void onGeolocationPermissionsShowPrompt(String origin, GeolocationPermissions.Callback callback) {
+        int rough = bridge.getContext().checkSelfPermission(Manifest.permission.ACCESS_COARSE_LOCATION);
+        if (rough == PackageManager.PERMISSION_GRANTED) callback.invoke(origin, true, false);
+        else super.onGeolocationPermissionsShowPrompt(origin, callback);
     }
 
     @Override
