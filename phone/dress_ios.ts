@@ -17,6 +17,8 @@ const info = {
   NSCameraUsageDescription: "用于扫码、拍照上传和直播互动",
   NSMicrophoneUsageDescription: "用于录音作答和直播互动",
   NSPhotoLibraryUsageDescription: "用于选择要上传的图片",
+  // Whoever has allowed some photos only would be asked for more at each start.
+  PHPhotoLibraryPreventAutomaticLimitedAccessAlert: true,
   NSPhotoLibraryAddUsageDescription: "用于将海报和二维码保存到相册",
   NSLocationWhenInUseUsageDescription: "用于查找离你最近的校区",
   ...(phone.hasPlainServer && {

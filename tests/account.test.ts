@@ -186,6 +186,45 @@ test("a profile is saved whole, and never before it is there", async () => {
   });
 });
 
+test("a new profile photo is saved once it has arrived, and missed if it hasn't", async () => {
+  const page = await journey.open(profilePage, { signedIn: true });
+  const click = (name: string) =>
+    page.getByRole("button", { name, exact: true }).click();
+  const choosePhoto = async () => {
+    const chooser = page.waitForEvent("filechooser");
+    await click("更新头像");
+    const photo = "R0lGODlhAQABAIAAAAAAAP///ywAAAAAAQABAAACAUwAOw==";
+    await (
+      await chooser
+    ).setFiles({
+      name: "a.gif",
+      mimeType: "image/gif",
+      buffer: Buffer.from(photo, "base64"),
+    });
+  };
+  let fail = () => {};
+  const isSlow = new Promise<void>((resolve) => (fail = resolve));
+  await page.route("**/object-store", async (route) => {
+    await isSlow;
+    await route.abort();
+  });
+  await choosePhoto();
+  await click("保存");
+  await page.getByText("图片上传中，请稍候").waitFor();
+  await click("确定");
+  fail();
+  await page.getByText("上传失败").waitFor();
+  await click("确定");
+  await page.unroute("**/object-store");
+  await choosePhoto();
+  await page.locator("img[src$='.gif']").waitFor();
+  await click("保存");
+  await page.getByText("编辑成功").waitFor();
+  expect(journey.bodies("/user/userInfoEdit")).toMatchObject([
+    { img: expect.stringMatching(/\.gif$/) },
+  ]);
+});
+
 test.each([
   { mode: 2, shown: ["更新头像", "用户名", "保存"], hidden: ["姓名", "生日"] },
   {
@@ -281,6 +320,40 @@ test.each([
     );
   },
 );
+
+test("after a merge the older account keeps its data, but for what was typed", async () => {
+  const guest = journey.student("13900139000").user;
+  journey.app.server.interfere.set("/user/bindMobile", ({ type }) => {
+    if (type === "bind") journey.signIn("test-session", true);
+    return 1;
+  });
+  const page = await journey.open(profilePage, {
+    signedIn: guest.mobile,
+    prepare: async () => void (guest.mobile = ""),
+  });
+  const click = (name: string) =>
+    page.getByRole("button", { name, exact: true }).click();
+  await page.getByLabel("用户名").fill("小满");
+  await click("去绑定");
+  const sheet = page.getByRole("dialog");
+  await sheet.getByLabel("手机号").fill("13800138000");
+  await sheet.getByLabel("短信验证码").fill("123456");
+  await click("确认");
+  let arrive = () => {};
+  const isSlow = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route("**/user/personalTalentData", async (route) => {
+    await isSlow;
+    await route.continue();
+  });
+  await click("确定");
+  await page.getByText("绑定成功").waitFor();
+  await click("保存");
+  arrive();
+  await page.getByText("编辑成功").waitFor();
+  expect(journey.bodies("/user/userInfoEdit")).toMatchObject([
+    { name: "小满", real_name: "林小满", birthday: "1998-06-18" },
+  ]);
+});
 
 test("feedback arrives whole, and once", async () => {
   const page = await journey.open(`${folder}MyFeedbackPage/MyFeedformPage`, {

@@ -91,14 +91,17 @@ test("a finger scrolls back in a long text, and the page stays", async () => {
   await expect.poll(scrolled).toBeLessThan(300);
 });
 
-/** A photo whose left half is red. Its camera was held sideways, so that this half belongs above. */
+/**
+ * A photo whose left half is red. Its camera was held sideways, so that this half belongs above. That stands where
+ * cameras also write down the place.
+ */
 async function takePhoto(page: Page, size: { width: number; height: number }) {
   const address = await page.evaluate((size) => {
     const canvas = Object.assign(document.createElement("canvas"), size);
     const pen = canvas.getContext("2d")!;
     pen.fillStyle = "red";
     pen.fillRect(0, 0, size.width / 2, size.height);
-    return canvas.toDataURL("image/jpeg", 1);
+    return canvas.toDataURL("image/jpeg", 0.1);
   }, size);
   const photo = Buffer.from(address.split(",")[1]!, "base64");
   const turned = "ffe100224578696600004d4d002a00000008000101120003000000010006";
@@ -106,7 +109,7 @@ async function takePhoto(page: Page, size: { width: number; height: number }) {
   return Buffer.concat([photo.subarray(0, 2), mark, photo.subarray(2)]);
 }
 
-test("photos go up as small as they stay readable, and upright", async () => {
+test("photos go up as small as they stay readable, upright, and without what the camera wrote down", async () => {
   const page = await journey.open(homework, { signedIn: true });
   const uploaded = (place: number) =>
     button(page, `查看图片${place}`)
@@ -119,19 +122,28 @@ test("photos go up as small as they stay readable, and upright", async () => {
         pen.drawImage(shown, 0, 0, 2, 2);
         const [red = 0] = pen.getImageData(0, 0, 1, 1).data;
         const [below = 0] = pen.getImageData(0, 1, 1, 1).data;
-        return { width, height, isUpright: red > 200 && below < 50 };
+        const bytes = await (await fetch(shown.src)).text();
+        return {
+          width,
+          height,
+          isUpright: red > 200 && below < 50,
+          isMarked: bytes.includes("Exif"),
+        };
       });
   const photos = [
     { taken: { width: 4000, height: 3000 }, width: 1440, height: 1920 },
     // A long strip of writing.
     { taken: { width: 6000, height: 1000 }, width: 1000, height: 6000 },
+    // As phones' own cameras hand them over.
+    { taken: { width: 1920, height: 1440 }, width: 1440, height: 1920 },
   ];
   for (const [index, { taken, ...size }] of photos.entries()) {
     await choose(page, "传图片", "a.jpg", await takePhoto(page, taken));
-    expect(await uploaded(index + 1)).toEqual({ ...size, isUpright: true });
+    const seen = { ...size, isUpright: true, isMarked: false };
+    expect(await uploaded(index + 1)).toEqual(seen);
   }
   await choose(page, "传图片", "broken.jpg");
-  await button(page, "删除图片3").waitFor();
+  await button(page, "删除图片4").waitFor();
 });
 
 test("a picture that doesn't arrive is told of, since homework is handed in once", async () => {

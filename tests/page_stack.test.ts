@@ -65,6 +65,52 @@ test("signed out, back on the login page asks first, and answers the question it
   await page.getByText(/跳过/).waitFor();
 });
 
+test("back leaves a link that a chat has opened in a window of its own, unless its page is used again", async () => {
+  const chat = await journey.open(login, { signedIn: true });
+  await chat.context().clock.install();
+  const [page] = await Promise.all([
+    chat.waitForEvent("popup"),
+    chat.evaluate(() => void open(location.href)),
+  ]);
+  const tools = await page.context().newCDPSession(page);
+  /** Where there is nothing left to go back to, phones close the window. */
+  const isAtBeginning = async () => {
+    await page.clock.runFor(2000);
+    const { currentIndex } = await tools.send("Page.getNavigationHistory");
+    return currentIndex === 0;
+  };
+  const agreementButton = page.getByRole("button", { name: "《用户协议》" });
+  await agreementButton.waitFor();
+  expect(await isAtBeginning()).toBe(false);
+  await page.goBack();
+  expect(await isAtBeginning()).toBe(true);
+
+  await page.getByLabel("手机号：").click();
+  await expect.poll(isAtBeginning).toBe(false);
+  await page.goBack();
+  await agreementButton.click();
+  await page.waitForURL(agreement);
+  await page.goBack();
+  await page.waitForURL(new RegExp(login));
+  expect(await isAtBeginning()).toBe(false);
+  await page.goBack();
+  await page.goForward();
+  await page.goForward();
+  await page.waitForURL(agreement);
+  await page.getByRole("button", { name: "返回" }).first().click();
+  await page.waitForURL(new RegExp(login));
+  await page.goBack();
+  await typeAddress(page, "/pages/userPackage/LoginPage/forgetPwd");
+  await page.getByLabel("新密码：").waitFor();
+  await page.goBack();
+  await page.waitForURL(new RegExp(login));
+  await page.goBack();
+  expect(await isAtBeginning()).toBe(true);
+  await page.reload();
+  await agreementButton.waitFor();
+  expect(await isAtBeginning()).toBe(false);
+});
+
 test("whoever resets the password signs in anew, with nothing left to go back or forward to", async () => {
   const page = await journey.open(login);
   await page.getByRole("button", { name: "账号密码登录" }).click();

@@ -280,6 +280,48 @@ describe("when the phone has ended the app behind another one", () => {
     await page.getByText("提交作业成功").waitFor();
   });
 
+  test("what was written is found again when the app has ended in front", async () => {
+    const { page, options } = await write();
+    await expect.poll(() => options.stored.has("kept_pages")).toBe(true);
+    await page.close();
+    const again = await open(undefined, options);
+    await expect.poll(() => answerOn(again.page).inputValue()).toBe(text);
+  });
+
+  test("an iPhone that ends the app for a new permission opens it where it was", async () => {
+    const options = {
+      signedIn: true,
+      ios: true,
+      stored: new Map<string, string>(),
+      native: {
+        Camera: {
+          getPhoto: () => {
+            throw refusal("User denied access to camera");
+          },
+        },
+      },
+    };
+    const { page, asked, leaveForGood } = await open(homework, options);
+    await page.getByRole("button", { name: "传图片" }).click();
+    await page.getByRole("button", { name: "拍照" }).click();
+    await page.getByRole("button", { name: "去设置" }).click();
+    await expect.poll(() => asked("Phone", "openSettings")).toHaveLength(1);
+    await leaveForGood();
+    const again = await open(undefined, options);
+    await answerOn(again.page).waitFor();
+  });
+
+  test("a link to the launch page leaves what was written as it is", async () => {
+    const { page, tell } = await write();
+    const launch = `${webApp}#/pages/mainPackage/index/index`;
+    await tell("App", "appUrlOpen", { url: launch });
+    await page.getByRole("button", { name: "提交作业" }).click();
+    await page.getByText("提交作业成功").waitFor();
+    expect(journey.bodies("/TrainCamp/homeWorkSubmit")).toMatchObject([
+      { content: text },
+    ]);
+  });
+
   test("a link of long ago doesn't cover what was written, unless it is tapped again", async () => {
     const stored = new Map<string, string>();
     const options = { signedIn: true, stored, native: byLink };

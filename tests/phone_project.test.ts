@@ -184,6 +184,7 @@ test("the project for iPhones has our name, texts, pictures and packages", async
     CFBundleURLTypes: [{ CFBundleURLSchemes: ["wx01"] }],
     LSApplicationQueriesSchemes: ["weixin"],
     NSCameraUsageDescription: expect.stringContaining("扫码"),
+    PHPhotoLibraryPreventAutomaticLimitedAccessAlert: true,
     UIBackgroundModes: ["audio", "remote-notification"],
     UILaunchStoryboardName: "LaunchScreen",
     VendorKey: "k1",

@@ -107,3 +107,27 @@ test.each<[string, Sight]>([
   expect(page.url()).toContain(route);
   expect(await page.getByRole("alertdialog").count()).toBe(0);
 });
+
+test("in a browser the app can be downloaded from its web page, or from the phone's shop", async () => {
+  const page = await journey.open(
+    "/pages/otherPackage/downAppPage/downAppPage",
+    {
+      prepare: async (page) => {
+        await page.route("**/index/app_dowmlod?*", (route) =>
+          route.fulfill({
+            contentType: "text/html",
+            body: `<a href="data:," download="app.apk">Android</a>
+              <a href="/shop" target="_top">iPhone</a>`,
+          }),
+        );
+        await page.route("**/shop", (route) => route.fulfill({ body: "" }));
+      },
+    },
+  );
+  const web = page.frameLocator("iframe");
+  const download = page.waitForEvent("download");
+  await web.getByText("Android").click();
+  expect((await download).suggestedFilename()).toBe("app.apk");
+  await web.getByText("iPhone").click();
+  await page.waitForURL("**/shop");
+});

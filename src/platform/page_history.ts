@@ -31,9 +31,13 @@ function readState(): HistoryState | undefined {
     : undefined;
 }
 
-function writeState(method: "pushState" | "replaceState", pages: PageEntry[]) {
+function writeState(
+  method: "pushState" | "replaceState",
+  pages: PageEntry[],
+  position = pages.length,
+) {
   const urls = pages.map(urlOf);
-  const state: HistoryState = { position: urls.length, urls };
+  const state: HistoryState = { position, urls };
   history[method](state, "", `#${urls.at(-1) ?? ""}`);
 }
 
@@ -64,9 +68,12 @@ let held: number[] = [];
 /** While the history moves by itself or is being left, presses of the back key are not for the stack. */
 let busy = true;
 
+/** Back from the first page has led to the guard. */
+let isLeaving = false;
+
 /** Moves the history step by step until it mirrors the stack. */
 async function followStack(): Promise<void> {
-  if (busy) return;
+  if (busy || isLeaving) return;
   busy = true;
   let inVain = 0;
   try {
@@ -100,9 +107,15 @@ function onPopState(): void {
   if (busy) return;
   const state = readState();
   const { stack } = pageState;
+  const wasLeaving = isLeaving;
+  isLeaving = false;
   if (!state) {
     const typed = entryFor(location.hash);
-    if (typed) openAbove([typed]);
+    if (wasLeaving) {
+      // It has taken the place of the first page, which belongs below it.
+      writeState("replaceState", stack.slice(0, 1));
+      if (typed) setStack([...stack, typed]);
+    } else if (typed) openAbove([typed]);
   } else if (state.position > stack.length) {
     reopenForward(state.urls);
   } else if (state.position < stack.length && !backIsHandled()) {
@@ -135,14 +148,24 @@ function openAbove(entries: PageEntry[]): void {
   setStack(stack);
 }
 
-/** Back from the first page leaves for where the user came from; with nowhere to go the page stays. */
+/**
+ * Back from the first page leaves for where the user came from. With nowhere to go, as in the window that a chat opens
+ * for a link, only the next press can close that. So the history stays on the guard until the user goes on here.
+ */
 function leaveApp(): void {
-  busy = true;
+  isLeaving = true;
+  // A reload, or the way forward, finds the page again.
+  writeState("replaceState", pageState.stack, 0);
   history.back();
-  setTimeout(() => {
-    busy = false;
+  // A swipe that goes back touches the page, too, but taps nothing. What is tapped may be a link.
+  const goOn = () => {
+    isLeaving = false;
     void followStack();
-  }, 1000);
+  };
+  addEventListener("click", () => setTimeout(goOn), {
+    once: true,
+    capture: true,
+  });
 }
 
 /** Starts the app afresh from its entry page. */

@@ -9,17 +9,18 @@ async function shrink(file: File): Promise<Blob> {
     const { naturalWidth: width, naturalHeight: height } = photo;
     const [short = 0, long = 0] = [width, height].sort((a, b) => a - b);
     // The writing on a long strip would become too small.
-    if (long <= photoSize.width || long > 3 * short) return file;
+    const size = long > 3 * short ? long : Math.min(long, photoSize.width);
     const canvas = document.createElement("canvas");
-    canvas.width = (width * photoSize.width) / long;
-    canvas.height = (height * photoSize.width) / long;
+    canvas.width = (width * size) / long;
+    canvas.height = (height * size) / long;
     const pen = canvas.getContext("2d");
     if (!pen) return file;
     pen.drawImage(photo, 0, 0, canvas.width, canvas.height);
-    const small = await new Promise<Blob | null>((resolve) =>
+    const redrawn = await new Promise<Blob | null>((resolve) =>
       canvas.toBlob(resolve, file.type, photoSize.quality / 100),
     );
-    return small && small.size < file.size ? small : file;
+    // Also when it is no smaller: cameras write into a photo where it was taken, which is nobody else's business.
+    return redrawn ?? file;
   } catch {
     return file;
   } finally {

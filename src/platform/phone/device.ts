@@ -2,6 +2,7 @@ import { App } from "@capacitor/app";
 import { Device } from "@capacitor/device";
 import * as browser from "../device";
 import { bridge } from "./bridge";
+import { openSettings } from "./refusal";
 import { callOtherApp, callService, isCancelled, untilBack } from "./services";
 
 export * from "../device";
@@ -49,7 +50,7 @@ export async function changeLocationPermission(): Promise<void> {
   const { state } = await bridge.permission({ name: "location" });
   if (state === "undetermined") return browser.changeLocationPermission();
   const back = untilBack();
-  await bridge.openSettings();
+  await openSettings();
   await back;
 }
 

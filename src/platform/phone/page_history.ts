@@ -5,6 +5,7 @@ import * as browser from "../page_history";
 import {
   backIsHandled,
   createEntry,
+  findRoute,
   navigateTo,
   pageState,
   topPage,
@@ -24,6 +25,8 @@ function openLink(link: string): void {
   const page = pageOf(link);
   const front = topPage();
   if (!page || !front || isOldLink(link)) return;
+  // The launch page would close what is open, and the student's work with it.
+  if (findRoute(page)?.isEntry) return;
   if (front.route.isEntry) {
     // The launch page is about to leave for the home page, whatever lies on it.
     history.replaceState(null, "", `#${page}`);
@@ -39,6 +42,10 @@ function openLink(link: string): void {
 export function startPages(): void {
   browser.startPages();
   document.addEventListener("visibilitychange", keepWork);
+  // The phone may end the app in front, too. What has just been written is stored a moment later.
+  for (const event of ["input", "click"]) {
+    addEventListener(event, () => queueMicrotask(keepWork));
+  }
   void App.addListener("backButton", onBackKey);
   void App.addListener("appUrlOpen", ({ url }) => openLink(url));
   watch(

@@ -1,6 +1,7 @@
 import { showDialog } from "../dialogs";
 import * as browser from "../scanner";
 import { bridge } from "./bridge";
+import { openSettings } from "./refusal";
 
 /** Whoever has refused the camera can allow it in the phone's settings, or choose a picture of the code. */
 export async function scanCode(): Promise<string | undefined> {
@@ -11,7 +12,7 @@ export async function scanCode(): Promise<string | undefined> {
       confirmText: "去设置",
       cancelText: "从相册选择",
     });
-    if (answer === "confirm") await bridge.openSettings();
+    if (answer === "confirm") await openSettings();
     if (answer !== "cancel") return undefined;
   }
   return browser.scanCode();
