@@ -107,3 +107,21 @@ test.each<[string, Sight]>([
   expect(page.url()).toContain(route);
   expect(await page.getByRole("alertdialog").count()).toBe(0);
 });
+
+test("pages of what is still to come never pass for the student's own work", async () => {
+  for (const name of [
+    "listenExamPage/listenExamPage",
+    "listenExamPage/listenExamReportPage",
+    "searchWordPage/searchWordPage",
+    "studyNewWordPage/studyNewWordPage",
+    "wordCenterPage/wordCenterPage",
+    "wordExamReportPage/wordExamReportPage",
+    "wordMoniExamPage/wordMoniExamPage",
+  ]) {
+    const page = await journey.open(`/pages/listPackage/${name}`, {
+      signedIn: true,
+    });
+    await page.getByText("功能预览，以下为示例内容").waitFor();
+    await page.context().close();
+  }
+});
