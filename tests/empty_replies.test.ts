@@ -94,6 +94,15 @@ function replaceFields(path: string, fields: Record<string, unknown>) {
   );
 }
 
+test("a film without an address says so, and is no empty player", async () => {
+  replaceFields("/study/source", { url: "" });
+  const page = await journey.open(
+    `${shop}/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303`,
+    { signedIn: true },
+  );
+  await page.getByText("视频加载失败").waitFor();
+});
+
 const noOffers = {
   coupon: [],
   vip_recommend: [],
