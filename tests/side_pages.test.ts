@@ -125,3 +125,15 @@ test("pages of what is still to come never pass for the student's own work", asy
     await page.context().close();
   }
 });
+
+test.each([
+  "examPackage/examHistoryListPage/examHistoryListPage?id=501",
+  "shopPackage/classificationSecond/classificationSecond?id=12",
+])("only prices show that %s sorts them both ways", async (route) => {
+  const page = await journey.open(`/pages/${route}`, { signedIn: true });
+  await button("价格")(page).click();
+  await page.getByTitle("升序").waitFor();
+  await button("销量")(page).click();
+  await page.getByTitle("升序").waitFor({ state: "detached" });
+  expect(await page.getByTitle("降序").count()).toBe(0);
+});
