@@ -363,7 +363,7 @@ test("feedback arrives whole, and once", async () => {
   const close = () => page.getByRole("button", { name: "确定" }).click();
   await page.getByLabel("播放卡顿").check({ force: true });
   await submit.click();
-  await page.getByText("请填写你要反馈问题").waitFor();
+  await page.getByText("请填写你要反馈的问题").waitFor();
   await close();
   await page.getByPlaceholder("请输入您要反馈的问题").fill("第二讲总是停");
   await page.getByPlaceholder("请填写联系方式").fill("1380013");

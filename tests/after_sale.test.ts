@@ -86,6 +86,26 @@ test("goods go back for the money of just the ticked lines", async () => {
   checkBooks(journey.app.server.school);
 });
 
+test("an amount that got lost is asked for again, and isn't taken for a lack of goods", async () => {
+  const id = await buy("ship");
+  const { interfere } = journey.app.server;
+  const path = "/user/chooseRefundData";
+  interfere.set(path, () => {
+    throw new Refusal("稍后再试");
+  });
+  const page = await journey.open(`${pages}/RefundPage/RefundPage?id=${id}`, {
+    signedIn: true,
+  });
+  await page.getByRole("checkbox", { name: /词汇/ }).check();
+  await page.getByPlaceholder(/补充描述/).fill("买多了");
+  await button(page, "提交").click();
+  await page.getByText("未获取到退款金额，请稍后重试").waitFor();
+  await button(page, "确定").click();
+  interfere.delete(path);
+  await button(page, "提交").click();
+  await page.getByText("售后申请提交成功").waitFor();
+});
+
 test("a request ends by itself when nothing is sent back in time by the school's clock, but only on its own page", async () => {
   const id = await buy("ship");
   const selids = [id * 100 + 1];

@@ -313,6 +313,17 @@ test.each<[string, object, string[], string[]]>([
   },
 );
 
+test("a question that was paid back can't be answered any more", async () => {
+  journey.app.server.interfere.set("/PaidQa/myAskReply", async (_, run) =>
+    ((await run()) as object[])
+      .slice(0, 1)
+      .map((row) => ({ ...row, status: 0, pay_status: 2, reply_time: "" })),
+  );
+  const page = await journey.open(centre(2), { signedIn: true });
+  await page.getByText("已退款", { exact: true }).waitFor();
+  expect(await button(page, "回答问题").count()).toBe(0);
+});
+
 test("what is asked of the student can be answered for a time, and read later", async () => {
   const page = await journey.open(centre(2), { signedIn: true });
   const card = (text: string) =>

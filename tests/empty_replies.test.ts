@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { addSampleBookings } from "../sample-server/booking/sample_bookings";
 import { coupons, giveCoupon, grant } from "../sample-server/catalogue/coupons";
 import { useJourney } from "./app";
 
@@ -92,6 +93,15 @@ function replaceFields(path: string, fields: Record<string, unknown>) {
     ),
   );
 }
+
+test("a film without an address says so, and is no empty player", async () => {
+  replaceFields("/study/source", { url: "" });
+  const page = await journey.open(
+    `${shop}/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303`,
+    { signedIn: true },
+  );
+  await page.getByText("视频加载失败").waitFor();
+});
 
 const noOffers = {
   coupon: [],
@@ -280,5 +290,62 @@ test.each<[string, string, Record<string, unknown>, string, string?]>([
     expect(await page.locator("body").innerText()).not.toMatch(
       /享0|至0|直降-|原价\s*¥?\s*0/,
     );
+  },
+);
+
+const booked = "/pages/schedulePackage";
+test.each<[string, string, Record<string, unknown>, string, RegExp, string?]>([
+  [
+    `${exam}/examHistoryListPage/examHistoryListPage?id=501`,
+    "/question/paper",
+    { test_time: 0, pass_point: 0 },
+    "学员得分排行榜",
+    /考试时间|及格|考试时长/,
+    "查看2022 年上半年教师资格考试《综合素质》真题",
+  ],
+  [
+    `${booked}/activityDetailPage/activityDetailPage?id=301`,
+    "/ScheduleSellCard/detail",
+    { limit_number: 0 },
+    "选择规格",
+    /限购/,
+  ],
+  [
+    `${booked}/teacherHomePage/teacherHomePage?id=2&shop_id=1`,
+    "/ScheduleTeacher/detail",
+    { gc_rate: 0 },
+    "累计上课",
+    /好评率/,
+  ],
+  [
+    `${booked}/teacherCenterPage/teacherCenterPage?shop_id=1`,
+    "/ScheduleTeacher/list",
+    { gc_rate: "0" },
+    "累计上课",
+    /好评率/,
+  ],
+  [
+    `${booked}/userCardPackPage/userCardPackPage`,
+    "/ScheduleUserCard/list",
+    { end_time: "" },
+    "已激活",
+    /有效期至/,
+  ],
+  [
+    `${mine}/MyStudyPage/MyStudyPage`,
+    "/user/myProduct",
+    { end_time: "", extra: "共8讲" },
+    "共8讲",
+    /有效期至/,
+  ],
+])(
+  "%s doesn't tell of a limit, a date or praise that %s leaves at nothing",
+  async (route, path, fields, text, untold, tap) => {
+    addSampleBookings(journey.app.server.school);
+    replaceFields(path, fields);
+    const page = await journey.open(route, { signedIn: true });
+    if (tap) await page.getByRole("button", { name: tap }).click();
+    await page.getByText(text).first().waitFor();
+    expect(await page.locator("body").innerText()).not.toMatch(untold);
   },
 );

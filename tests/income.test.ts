@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { answerWithdrawal, distributor } from "../sample-server/distribution";
 import { Refusal } from "../sample-server/school";
+import type { IncomeSummary } from "../src/common/api/user";
 import { goOfflineAfter, useJourney } from "./app";
 
 const journey = useJourney();
@@ -46,6 +47,7 @@ test("money leaves once when the answer is lost, and the income page shows it", 
   await page.getByRole("tab", { name: "提现明细" }).click();
   await page.getByText("提现驳回 收款账户信息有误").waitFor();
   await page.getByRole("button", { name: "申请提现" }).click();
+  await page.getByRole("heading", { name: "提现至支付宝" }).waitFor();
   await page.getByRole("textbox", { name: "提现金额" }).fill("50");
   const submit = page.getByRole("button", { name: "提交申请" });
 
@@ -79,6 +81,22 @@ test("money leaves once when the answer is lost, and the income page shows it", 
       amount: "50",
     },
   ]);
+});
+
+test("whoever's account at Alipay the school doesn't know is told where to name it", async () => {
+  sampleDistributor().channel = "zfb";
+  journey.app.server.interfere.set("/user/incomeIndex", async (_, run) => ({
+    ...((await run()) as IncomeSummary),
+    alipay: null,
+  }));
+  const page = await journey.open(
+    "/pages/userPackage/ShareWithdrawalPage/ShareWithdrawalPage",
+    { signedIn: true },
+  );
+  await page.getByRole("textbox", { name: "提现金额" }).fill("50");
+  await page.getByRole("button", { name: "提交申请" }).click();
+  await page.getByText("商家尚未登记您的支付宝账号，请联系客服").waitFor();
+  expect(journey.received(withdrawal)).toEqual([]);
 });
 
 test("what the school has turned down is asked for anew, also when nobody heard of the first try", async () => {

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import type { SavingCoupon } from "../src/common/api/vip_level";
 import { useJourney } from "./app";
 
@@ -67,6 +67,44 @@ test("after a late week of a long card, a short one shows its last", async () =>
     .toMatchObject({ card_id: 1, week_num: 4 });
   await page.getByRole("tab", { name: "省钱季卡" }).click();
   await page.getByRole("tab", { name: "第8周", selected: true }).waitFor();
+});
+
+test("the holder of a saving card finds this week's coupons, before they lapse", async () => {
+  await journey.call("/VipLevel/createSavingCardOrder", {
+    card_id: 2,
+    pay_type: "yue",
+  });
+  onTestFinished(() => void vi.useRealTimers());
+  const inNinthWeek = Date.now() + 57 * 24 * 60 * 60_000;
+  vi.useFakeTimers({ toFake: ["Date"], now: inNinthWeek });
+  const page = await journey.open(
+    "/pages/userPackage/MyUsercenterPage/MyUsercenterPage?level_id=2&type=2",
+    { signedIn: true },
+  );
+  const weeks = page.getByRole("region", { name: "每周优惠券" });
+  const now = weeks.getByRole("tab", { name: "第9周 可领取", selected: true });
+  await now.waitFor();
+  const isInView = () =>
+    now.evaluate((tab) => {
+      const strip = tab.parentElement?.getBoundingClientRect();
+      const { left, right } = tab.getBoundingClientRect();
+      return !!strip && left >= strip.left - 1 && right <= strip.right + 1;
+    });
+  await expect.poll(isInView).toBe(true);
+  await weeks.getByRole("button", { name: "领取" }).first().click();
+  await page.getByText("领取成功").waitFor();
+
+  await weeks.getByRole("tab", { name: "第8周 已过期" }).click();
+  await weeks.getByText("该周领取时间已过").waitFor();
+  await weeks.getByRole("tab", { name: "第10周 待开放" }).click();
+  await weeks.getByText("未到领取开放周期").waitFor();
+  // A card that isn't held begins with its first week, unless the student has chosen one.
+  await page.reload();
+  await now.waitFor();
+  await page.getByRole("tab", { name: "省钱月卡" }).click();
+  await weeks.getByRole("tab", { name: "第1周", selected: true }).waitFor();
+  await page.getByRole("tab", { name: "省钱季卡" }).click();
+  await expect.poll(isInView).toBe(true);
 });
 
 test("a member reads what a privilege brings, and comes back to it", async () => {

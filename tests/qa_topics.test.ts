@@ -36,6 +36,25 @@ test("a topic's answers unfold together, but for those that must be paid for", a
   await page.waitForURL(/qaDetailPage\?id=/);
 });
 
+test("what others ask meanwhile shows no question twice", async () => {
+  const { interfere } = journey.app.server;
+  let last: object | undefined;
+  interfere.set("/PaidQa/qalist", async ({ page }, run) => {
+    const rows = (await run()) as object[];
+    if (Number(page) > 1) return [last, ...rows.slice(0, 1)];
+    last = rows.at(-1);
+    return rows;
+  });
+  const page = await journey.open(`${folder}/qaTopicDetailPage?id=1301`, {
+    signedIn: true,
+  });
+  const questions = page.getByRole("article");
+  await expect.poll(() => questions.count()).toBe(10);
+  await questions.last().scrollIntoViewIfNeeded();
+  await page.mouse.wheel(0, 9000);
+  await expect.poll(() => questions.count()).toBe(11);
+});
+
 test("the count of a topic leaves the writing on its cover in sight", async () => {
   const page = await journey.open(`${folder}/qaTopicListPage?cat_id=0`, {
     width: 360,

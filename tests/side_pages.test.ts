@@ -131,3 +131,33 @@ test("in a browser the app can be downloaded from its web page, or from the phon
   await web.getByText("iPhone").click();
   await page.waitForURL("**/shop");
 });
+
+test("pages of what is still to come never pass for the student's own work", async () => {
+  for (const name of [
+    "listenExamPage/listenExamPage",
+    "listenExamPage/listenExamReportPage",
+    "searchWordPage/searchWordPage",
+    "studyNewWordPage/studyNewWordPage",
+    "wordCenterPage/wordCenterPage",
+    "wordExamReportPage/wordExamReportPage",
+    "wordMoniExamPage/wordMoniExamPage",
+  ]) {
+    const page = await journey.open(`/pages/listPackage/${name}`, {
+      signedIn: true,
+    });
+    await page.getByText("功能预览，以下为示例内容").waitFor();
+    await page.context().close();
+  }
+});
+
+test.each([
+  "examPackage/examHistoryListPage/examHistoryListPage?id=501",
+  "shopPackage/classificationSecond/classificationSecond?id=12",
+])("only prices show that %s sorts them both ways", async (route) => {
+  const page = await journey.open(`/pages/${route}`, { signedIn: true });
+  await button("价格")(page).click();
+  await page.getByTitle("升序").waitFor();
+  await button("销量")(page).click();
+  await page.getByTitle("升序").waitFor({ state: "detached" });
+  expect(await page.getByTitle("降序").count()).toBe(0);
+});

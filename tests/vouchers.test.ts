@@ -85,6 +85,7 @@ test("what is paid but not yet known to the shop isn't sold again", async () => 
   const page = await journey.open(voucher(2001), { signedIn: true });
   await pay(page, "微信");
   await button(page, "稍后到账").click();
+  await page.getByText("付款确认中，优惠券稍后到账").waitFor();
   await page.waitForURL(myCoupons);
   // Phones like to end an app that lies behind the payment service's own.
   await page.goto(`${journey.app.url}?again#${voucher(2001)}`);

@@ -86,7 +86,7 @@ test("on iOS a purchase pays at once, and a cancelled one is never reported", as
   await buyOnIos(page, /备考无忧/);
   await page.getByText("wallet.recharge.300").waitFor();
   await button(page, "取消购买").click();
-  await page.getByText("支付失败").waitFor();
+  await page.getByRole("alertdialog", { name: "支付失败" }).waitFor();
   await button(page, "确定").click();
   expect(journey.received("/wallet/setOrderStatus")).toEqual([]);
   await shopKeeps(page, "[]");

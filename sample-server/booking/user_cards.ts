@@ -127,7 +127,7 @@ export function buyActivity(
           each.activity?.id === id &&
           each.sale.state === "paid",
       );
-      if (bought.length >= limit_number) {
+      if (limit_number && bought.length >= limit_number) {
         throw new Refusal(`每个账户仅可购买${limit_number}次`);
       }
     },

@@ -86,7 +86,7 @@ export class ResponseInterceptor extends HttpInterceptor {
             config,
             {
               title: "请先开通题库",
-              text: "每日一练需开通题库才能练习！",
+              text: "需开通题库才能练习哦！",
               confirmText: "开通题库",
             },
             bankProduct,

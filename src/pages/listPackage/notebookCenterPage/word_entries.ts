@@ -16,7 +16,7 @@ export interface WordEntry {
 const modes = [
   ["eglishExplain", "看英选义"],
   ["chinesechose", "中文选词"],
-  ["wordexplan", "听音辩义"],
+  ["wordexplan", "听音选义"],
   ["fillword", "填空拼写"],
   ["wordmoxie", "单词默写"],
   ["followread", "跟读填空"],

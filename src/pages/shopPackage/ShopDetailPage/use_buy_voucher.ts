@@ -67,16 +67,23 @@ export function useBuyVoucher(id: Id, reload: () => Promise<unknown>) {
       isgzh: 0,
     });
 
+  const proof = proofOf(id);
   const payment = usePayment({
     create: (pay_type) => place(() => send(pay_type), settledTicket),
     paying: place.paying,
-    proof: proofOf(id),
+    proof,
     reload,
     async done({ stay }) {
       await stay(showToast("支付成功", { icon: "success", duration: 2000 }));
       authOpenPage(myCoupons);
     },
-    paid: () => authOpenPage(myCoupons),
+    async paid({ orderId, stay }) {
+      // The coupons come once the school has learnt of the payment.
+      const isKnown = await stay(proof.isPaid(`${orderId}`).catch(() => false));
+      if (!isKnown)
+        await stay(showToast("付款确认中，优惠券稍后到账", { duration: 2000 }));
+      authOpenPage(myCoupons);
+    },
     // Another try needn't wait for the notice to go.
     failed: () => void showToast("支付失败", { icon: "error" }),
   });

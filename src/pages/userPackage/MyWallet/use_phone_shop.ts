@@ -70,7 +70,6 @@ export function usePhoneShop(arrived: () => unknown) {
   const doing = ref("");
 
   async function attempt(
-    title: string,
     text: string,
     act: () => Promise<void>,
   ): Promise<void> {
@@ -81,7 +80,7 @@ export function usePhoneShop(arrived: () => unknown) {
     } catch (error) {
       if (error instanceof PageLeft) return;
       stay().then(
-        () => showMessage(errorMessage(error), title),
+        () => showMessage(errorMessage(error)),
         () => undefined,
       );
     } finally {
@@ -91,16 +90,14 @@ export function usePhoneShop(arrived: () => unknown) {
 
   async function check(productIds: string[]): Promise<void> {
     let isOpen = false;
-    await attempt("init", "检测支付环境...", async () => {
+    await attempt("检测支付环境...", async () => {
       await openPhoneShop();
       isOpen = true;
       await readShopProducts(productIds);
       isReady.value = true;
     });
     if (!isOpen) return;
-    await attempt("restore", "正在检测已支付且未关闭的订单...", () =>
-      settleAll(arrived),
-    );
+    await attempt("正在检测已支付且未关闭的订单...", () => settleAll(arrived));
   }
 
   let lastCheck = Promise.resolve();
@@ -126,7 +123,7 @@ export function usePhoneShop(arrived: () => unknown) {
     if (isReported) return;
     await stay();
     if (!purchase || purchase.state === "failed") {
-      void showMessage("支付失败", "pay");
+      void showMessage("支付失败");
     } else {
       // Who is told of a failure pays again.
       void showMessage("如已扣款将自动到账，请勿重复支付", "支付结果待确认");
