@@ -1,7 +1,7 @@
 /** Servers write what isn't there in many ways: `null` for a list, `[]` or `{}` for a record. Pages know only one. */
 import { hasRecord } from "@/common/utils/has_record";
 import type { GiftCoupon } from "./coupon";
-import type { Endpoint } from "./endpoint";
+import type { Endpoint, Id } from "./endpoint";
 
 /** A reply that is empty as a whole stays as it came: the page has words for that. */
 export function tidied<B, R extends object>(
@@ -19,6 +19,19 @@ export const listOf = <T>(list: T[] | null | undefined): T[] =>
 
 export const recordOf = <T extends object>(record?: T | null): T | null =>
   record && hasRecord(record) ? record : null;
+
+/** Stands in for a product that the school has deleted. Without a type it leads to no page. */
+const deletedProduct = { id: 0, product_type: 0, name: "商品已删除" };
+export const isDeleted = ({ id }: { id?: Id }): boolean => id === 0;
+
+/** Rows outlive the products that they are about. */
+export const withProduct = <T extends { product: object }>(row: T): T =>
+  hasRecord(row.product) ? row : { ...row, product: deletedProduct };
+
+/** What a product consists of or brings along ends with its own product. */
+export const liveParts = <T extends { product: object }>(
+  parts: T[] | null | undefined,
+): T[] => listOf(parts).filter(({ product }) => hasRecord(product));
 
 /** Without the coupons that have been deleted since they were promised. */
 export const withLiveCoupons = <T extends { coupons: GiftCoupon[] }>(

@@ -30,6 +30,9 @@ function complete(template: DesignedTemplate): DesignedTemplate {
       setStyle: {
         ...section.setStyle,
         imageList: withoutGaps(section.setStyle?.imageList),
+        commoditylisttypetab: withoutGaps(
+          section.setStyle?.commoditylisttypetab,
+        ).map((tab) => ({ ...tab, imageList: withoutGaps(tab.imageList) })),
       },
     })),
   };
