@@ -5,6 +5,7 @@ import {
   indexCustomtemplate,
   type DesignedTemplate,
 } from "@/common/api/shop_index";
+import { withoutGaps } from "@/common/api/tidy";
 import { useCouponClaim } from "@/common/composables/use_coupon_claim";
 import { onPageReturn } from "@/common/composables/use_page_return";
 import { usePageShare } from "@/common/composables/use_page_share";
@@ -15,11 +16,6 @@ import { productRoutes, productTypes } from "@/common/utils/product_routes";
 import { preloadPages } from "@/platform/pages";
 import { computed, reactive, ref, shallowRef } from "vue";
 import type { DesignedHost } from "./designed_host";
-
-/** What the merchant has deleted leaves gaps, and a list with gaps may come as a record. */
-function withoutGaps<T>(list: T[] | null | undefined): T[] {
-  return Object.values(list ?? []).filter(Boolean);
-}
 
 function complete(template: DesignedTemplate): DesignedTemplate {
   return {
