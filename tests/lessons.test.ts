@@ -148,6 +148,8 @@ test("a last lesson that was removed leaves the others to choose from", async ()
   await page.getByRole("button", { name: "确定" }).click();
   await lesson(page, "备考时间表").click();
   await page.locator("audio[src]").waitFor({ state: "attached" });
+  // It is still the page that was opened without a lesson.
+  expect(page.url()).toMatch(/[?&]id=0\b/);
 });
 
 test("a text closes when the school refuses it, not when its report gets lost", async () => {
