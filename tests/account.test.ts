@@ -385,6 +385,20 @@ test("feedback arrives whole, and once", async () => {
   ]);
 });
 
+test("feedback needs no type where the school has none", async () => {
+  journey.app.server.interfere.set("/advice/types", () => []);
+  journey.app.server.interfere.set("/advice/add", () => 1);
+  const page = await journey.open(`${folder}MyFeedbackPage/MyFeedformPage`, {
+    signedIn: true,
+  });
+  await page.getByText("选择问题类型").waitFor({ state: "detached" });
+  await page.getByPlaceholder("请输入您要反馈的问题").fill("第二讲总是停");
+  await page.getByPlaceholder("请填写联系方式").fill("13800138000");
+  await page.getByRole("button", { name: "提交" }).click();
+  await page.getByText("提交成功,感谢您的宝贵意见").waitFor();
+  expect(journey.bodies("/advice/add")).toMatchObject([{ type: "" }]);
+});
+
 test("in a browser the app is always the newest", async () => {
   journey.app.server.interfere.set("/index/checkVersion", () => ({
     id: 5,

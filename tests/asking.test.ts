@@ -125,6 +125,30 @@ test("a paid question is changed once, and keeps what it had", async () => {
   ]);
 });
 
+test("a question outlives its topic, whose answers nobody can buy any more", async () => {
+  for (const path of ["/PaidQa/myAskReply", "/PaidQa/detail"]) {
+    journey.app.server.interfere.set(path, (_, run) =>
+      JSON.parse(JSON.stringify(run()), (name, value) =>
+        name === "product"
+          ? null
+          : name === "view_power"
+            ? 0
+            : name === "reply_time"
+              ? "2026-03-02"
+              : value,
+      ),
+    );
+  }
+  const page = await journey.open(
+    "/pages/otherPackage/qaCenterPage/qaCenterPage?toptype=2&topchildtype=1",
+    { signedIn: true },
+  );
+  await page.getByText("话题已删除").first().click();
+  await page.waitForURL(/qaDetailPage/);
+  await page.getByRole("heading", { name: "解答详情" }).waitFor();
+  expect(await page.getByText("偷偷看").count()).toBe(0);
+});
+
 test("a change that another window has made is not taken for this one", async () => {
   const page = await journey.open(ask(1, 7), { signedIn: true });
   await words(page).fill("这里改的");

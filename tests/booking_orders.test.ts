@@ -116,6 +116,34 @@ test("after signing in the lesson is reviewed, in all three parts", async () => 
   ]);
 });
 
+test.each([
+  [detail, "/ScheduleOrder/detail", /教室.*教师/],
+  [list, "/ScheduleOrder/list", /课程已删除.*时间/],
+  [
+    `${folder}/MyCourseTablePage/MyCourseTablePage`,
+    "/ScheduleOrder/timetable",
+    /至.*课程已删除/,
+  ],
+])(
+  "%s keeps a lesson whose course and teachers are gone",
+  async (route, path, text) => {
+    const gone = ["course", "teacher", "assistant"];
+    journey.app.server.interfere.set(path, (_, run) =>
+      JSON.parse(JSON.stringify(run()), (name, value) =>
+        gone.includes(name) ? null : value,
+      ),
+    );
+    const page = await journey.open(`${route}?id=${booking(1).id}`, {
+      signedIn: true,
+    });
+    await expect
+      .poll(async () =>
+        (await page.getByRole("main").innerText()).replace(/\s+/g, " "),
+      )
+      .toMatch(text);
+  },
+);
+
 test("a package is signed in to lesson by lesson", async () => {
   const whole = booking(1, 2);
   const { school } = journey.student();

@@ -90,6 +90,22 @@ test("the teacher's classes of the day are all listed, also the one that is open
     .waitFor();
 });
 
+test("a session keeps its time and place when a student or an assistant has left", async () => {
+  const date = dayAfter(today(), 1);
+  const [session] = await sessionsOf(0, date);
+  journey.app.server.interfere.set("/ScheduleCourse/detail", (_, run) => ({
+    ...(run() as ScheduleSession),
+    order_users: [null, { avatar: "", nickname_two: "林同学" }],
+    assistant: [null],
+  }));
+  const page = await journey.open(
+    `${sessionPage}?id=${session!.id}&shop_id=1&date=${date}`,
+  );
+  await page.getByText("地点:").waitFor();
+  await button(page, "约课用户").click();
+  await page.getByText("林同学").waitFor();
+});
+
 test("a package is booked whole, and whoever is signed out signs in first", async () => {
   const [offer] = await sessionsOf(2);
   const page = await journey.open(`${sessionPage}?id=${offer!.id}&shop_id=1`);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import type { PriceQuote } from "../src/common/api/order";
+import type { CartLine, PriceQuote } from "../src/common/api/order";
 import { Refusal } from "../sample-server/school";
 import { useJourney } from "./app";
 
@@ -42,6 +42,25 @@ test("the checked lines cost what the server says, and they are ordered together
   expect(await page.getByRole("checkbox", { checked: true }).count()).toBe(0);
   await page.getByRole("button", { name: "立即领取" }).click();
   await page.waitForURL(/couponCenterPage/);
+});
+
+test("what the school has deleted is shown, isn't ordered and can be taken out", async () => {
+  journey.app.server.interfere.set("/cart/list", (_body, run) =>
+    (run() as CartLine[]).map((line) => ({
+      ...line,
+      product: line.gid === 103 ? null : line.product,
+    })),
+  );
+  const page = await journey.open(cartPage, { signedIn: true });
+  await page.getByText("商品已删除").click();
+  await page.getByRole("checkbox", { name: "全选" }).check();
+  await page.getByRole("button", { name: "结算(5)" }).click();
+  await page.waitForURL(/CreateOrderPage\?cartIds=2&/);
+  await page.goBack();
+  await page.getByRole("button", { name: "编辑" }).click();
+  await page.getByRole("button", { name: "删除", exact: true }).first().click();
+  await page.getByRole("button", { name: "确定" }).click();
+  await expect.poll(counts).toEqual([5]);
 });
 
 test("a late price never replaces that of the latest marks", async () => {

@@ -51,6 +51,19 @@ test("members see who has clocked in, page by page, and what they like stays lik
   await expect.poll(() => heart.innerText()).toBe(String(likes));
 });
 
+test("what members did stays when its task is deleted", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/Clock/getExamLog", (_, answer) =>
+    (answer() as ClockLogEntry[]).map((entry, place) =>
+      place ? entry : { ...entry, clockcontent: null },
+    ),
+  );
+  const route = `${other}/clockDetailPage/clockDetailPage?id=1101`;
+  const page = await journey.open(route, { signedIn: true });
+  await page.getByText("完成了：任务已删除").waitFor();
+  expect(await entries(page).count()).toBe(10);
+});
+
 test("a day that was made up stands in the student's log, and earns no poster", async () => {
   await journey.call("/Clock/homeWorkSubmit", {
     content_id: 110104,

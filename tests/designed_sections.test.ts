@@ -88,6 +88,25 @@ test("more of what points buy is shown to guests too", async () => {
   expect(page.url()).toContain("MyExchangeIntergal");
 });
 
+test("a list in tabs goes on without what was deleted", async () => {
+  const imageList = [null, { id: 301, name: "精讲班", product_type: 3 }];
+  const commoditylisttypetab = [{ cat_id: 1, text: "热门", imageList }];
+  journey.app.server.interfere.set("/index/customtemplate", () => ({
+    customerHomePage: 1,
+    component: [
+      {
+        component: "listswitching",
+        setStyle: { name: "课程", commoditylisttype: 1, commoditylisttypetab },
+      },
+    ],
+  }));
+  const page = await journey.open(
+    "/pages/mainPackage/NewHomePage/NewCustomPage",
+  );
+  await page.getByText("精讲班").click();
+  await page.waitForURL(/ShopDetailPage\?id=301$/);
+});
+
 test("two designed pages in the tab bar lead to each other, and the first of all entries is home", async () => {
   const path_url = "/pages/mainPackage/NewHomePage/NewCustomPage";
   const { school, interfere } = journey.app.server;

@@ -205,6 +205,73 @@ test.each([
 );
 
 test.each([
+  [`${mine}/MyOrderListPage/MyOrderListPage?status=unship`, "/user/orderList"],
+  [`${mine}/MyOrderDetailPage/MyOrderDetailPage`, "/user/orderDetail"],
+  [`${mine}/RefundPage/RefundPage`, "/user/orderDetail"],
+  [`${mine}/MyCommentListPage/addCommentPage`, "/user/orderDetail"],
+  [`${mine}/MyGiftPage/MyGiftPage`, "/user/myGift"],
+  [`${mine}/MyStudyPage/MyStudyPage`, "/user/myProduct"],
+  [`${mine}/MyStudyPage/MyExamPage`, "/user/myProduct"],
+  [`${mine}/MyTrainCampPage/MyTrainCampPage`, "/user/myProduct"],
+  [`${mine}/MyCollectListPage/MyCollectListPage`, "/user/myCollectProduct"],
+])(
+  "%s keeps the rows of deleted products, which open none",
+  async (at, path) => {
+    const { order_id } = (await journey.call("/order/create", {
+      type: "normal",
+      product_id: 101,
+      attr_id: 1011,
+      number: 1,
+      address_id: 1,
+      pay_type: "yue",
+    })) as { order_id: number };
+    replaceFields(path, { product: null, cancomment: 1 });
+    const page = await journey.open(`${at}?id=${order_id}`, { signedIn: true });
+    const row = page.getByText("商品已删除").first();
+    await row.waitFor();
+    await row.click();
+    await page.waitForLoadState("networkidle");
+    expect(journey.received("/product/detail")).toEqual([]);
+  },
+);
+
+test.each([
+  [
+    "/pages/mainPackage/DiscountCenterPage/DiscountCenterPage",
+    "/product/sales",
+    "",
+    /折后/,
+  ],
+  [
+    `${details}/ClassDetailPage?id=402`,
+    "/product/classCourse",
+    "课程",
+    /已删除/,
+  ],
+  [`${details}/ShopDetailPage?id=701`, "/order/calcPrice", "立即抢购", /实付/],
+])(
+  "%s goes on when a product in %s was deleted",
+  async (route, path, tap, text) => {
+    let isFirst = true;
+    journey.app.server.interfere.set(path, (_body, run) => {
+      isFirst = true;
+      return JSON.parse(JSON.stringify(run()), (name, value) => {
+        if (name !== "product" || !isFirst) return value;
+        isFirst = false;
+        return null;
+      });
+    });
+    const page = await journey.open(route, { signedIn: true });
+    if (tap) {
+      const button = page.locator("button, [role=tab]");
+      await button.filter({ hasText: tap }).first().click();
+    }
+    await page.getByText(text).first().waitFor();
+    expect(isFirst).toBe(false);
+  },
+);
+
+test.each([
   [`${packages}/shareCouponPage`, "/PackageQrcode/inflateCoupon"],
   [`${packages}/PackageQrcodeDetail?id=1`, "/PackageQrcode/index"],
   [

@@ -87,6 +87,15 @@ test("lost answers neither repeat a cut, a start or a payment, nor leave the stu
   checkBooks(journey.app.server.school);
 });
 
+test("help stays when the friend's account is deleted", async () => {
+  journey.app.server.interfere.set("/ScheduleHaggle/haggleLog", () => [
+    { user: null, haggle_price: 12.5 },
+  ]);
+  const id = haggleOf(journey.student(), 401)?.id;
+  const page = await journey.open(`${bookingPages.haggleProgress}?id=${id}`);
+  await page.getByText("助力12.5元").waitFor();
+});
+
 test("a friend helps once, and goes on with a haggle of their own", async () => {
   const theirs = haggleOf(journey.student(), 401)?.id;
   journey.student(friend);

@@ -137,6 +137,21 @@ test("a new course shows its lessons; one that can't be had leads back", async (
   await page.getByRole("button", { name: "去学习" }).waitFor();
 });
 
+test("a last lesson that was removed leaves the others to choose from", async () => {
+  journey.app.server.interfere.set("/study/source", (body, run) => {
+    if (body.source_id === 3030101) throw new Refusal("课时已删除");
+    return run();
+  });
+  const page = await journey.open(product, { signedIn: true });
+  await page.getByRole("button", { name: "去学习" }).click();
+  await page.getByText("课时已删除").waitFor();
+  await page.getByRole("button", { name: "确定" }).click();
+  await lesson(page, "备考时间表").click();
+  await page.locator("audio[src]").waitFor({ state: "attached" });
+  // It is still the page that was opened without a lesson.
+  expect(page.url()).toMatch(/[?&]id=0\b/);
+});
+
 test("a text closes when the school refuses it, not when its report gets lost", async () => {
   const page = await journey.open(product, { signedIn: true });
   await page.getByRole("button", { name: "去学习" }).click();

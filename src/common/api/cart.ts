@@ -1,5 +1,6 @@
 import { endpoint, type Endpoint, type Id } from "./endpoint";
 import type { CartLine } from "./order_types";
+import { listOf, tidied, withProduct } from "./tidy";
 
 /** Puts goods into the cart, answering how many are in it now, or changes the count of a line. */
 export const cartAddcart: Endpoint<
@@ -10,7 +11,10 @@ export const cartAddcart: Endpoint<
   { product_id?: Id; spec_id?: Id; number: number; cart_id?: number },
   never
 >("/cart/addcart", { loadingTime: 2000 });
-export const cartList = endpoint<unknown, CartLine[]>("/cart/list");
+export const cartList = tidied(
+  endpoint<unknown, CartLine[]>("/cart/list"),
+  (lines) => listOf(lines).map(withProduct),
+);
 export const cartRemoveCart = endpoint<
   /** Joined by ",". */
   { cart_ids: string },

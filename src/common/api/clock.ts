@@ -1,6 +1,7 @@
 import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
 import type { PublicUser } from "./question_types";
 import type { ResponseEnvelope } from "./request";
+import { listOf, recordOf, tidied } from "./tidy";
 
 /** 1 homework, 2 questions, 3 exam. */
 export type ClockTaskWay = 1 | 2 | 3;
@@ -108,10 +109,20 @@ export const clockGetCourseService = publicEndpoint<
   { qrcode: string }
 >("/Clock/getCourseService");
 /** Everybody's clock-ins, or with `is_my` 1 the student's own. */
-export const clockGetExamLog = publicEndpoint<
-  PageQuery & { product_id: Id; is_my: 0 | 1 },
-  ClockLogEntry[]
->("/Clock/getExamLog");
+export const clockGetExamLog = tidied(
+  publicEndpoint<PageQuery & { product_id: Id; is_my: 0 | 1 }, ClockLogEntry[]>(
+    "/Clock/getExamLog",
+  ),
+  (entries) =>
+    listOf(entries).map((entry) => ({
+      ...entry,
+      // What was done stays, and tells which way it was.
+      clockcontent: recordOf(entry.clockcontent) ?? {
+        title: "任务已删除",
+        way: recordOf(entry.practice) ? 2 : 1,
+      },
+    })),
+);
 const clockIn = endpoint<
   { content_id: Id; content?: string; file_url?: string },
   ResponseEnvelope

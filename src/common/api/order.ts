@@ -8,7 +8,7 @@ import type {
   PriceQuote,
   SpecChoice,
 } from "./order_types";
-import { listOf, recordOf, tidied } from "./tidy";
+import { liveParts, recordOf, tidied } from "./tidy";
 
 export type * from "./order_types";
 
@@ -25,7 +25,7 @@ export const settledTicket = ({ id }: { id: Id }): PaymentTicket => ({
 
 export const orderCalcPrice = tidied(
   endpoint<SpecChoice & { action: "calc" }, PriceQuote>("/order/calcPrice"),
-  (quote) => ({ ...quote, detail_specs: listOf(quote.detail_specs) }),
+  (quote) => ({ ...quote, detail_specs: liveParts(quote.detail_specs) }),
 );
 /** Refuses when that many can't be put into the cart. */
 export const orderCheckNumber = endpoint<SpecChoice, unknown>(

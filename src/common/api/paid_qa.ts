@@ -1,6 +1,7 @@
 import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
 import type { PaymentTicket, PayType } from "./order_types";
 import type { PublicUser } from "./question_types";
+import { listOf, recordOf, tidied, withUser } from "./tidy";
 
 /** A topic's own page. Lists show topics as product cards. */
 export interface QaTopic {
@@ -120,6 +121,24 @@ interface PaidQuestionForm extends QuestionForm {
   isgzh: 0;
 }
 
+/** A question outlives its topic, which sells no answers any more, and whoever took part. */
+const withTopic = (question: QaQuestion): QaQuestion => ({
+  ...withUser(question),
+  product: recordOf(question.product) ?? {
+    cate_name: ["话题已删除"],
+    tags: ["话题已删除"],
+    attr_id: 0,
+    watch_sale_price: 0,
+  },
+  answerer: recordOf(question.answerer) ?? {
+    id: 0,
+    name: "答主已删除",
+    avatar: "",
+    job_title: "",
+    is_myself: 0,
+  },
+});
+
 export const paidQaAnswerer = publicEndpoint<
   { answerer_id: Id },
   QaAnswererProfile
@@ -128,23 +147,28 @@ export const paidQaAnswererlist = publicEndpoint<
   PageQuery & { product_id: Id },
   QaAnswererRow[]
 >("/PaidQa/answererlist");
-export const paidQaDetail = publicEndpoint<{ ask_id: Id }, QaQuestion>(
-  "/PaidQa/detail",
+export const paidQaDetail = tidied(
+  publicEndpoint<{ ask_id: Id }, QaQuestion>("/PaidQa/detail"),
+  withTopic,
 );
 /** As its asker and its answerer see it, who may change it. */
-export const paidQaOwnDetail = endpoint<{ ask_id: Id }, QaQuestion>(
-  "/PaidQa/detail",
+export const paidQaOwnDetail = tidied(
+  endpoint<{ ask_id: Id }, QaQuestion>("/PaidQa/detail"),
+  withTopic,
 );
 /** 1 asked by the student, 2 whose answers the student has paid to see, 3 asked of the student. */
-export const paidQaMyAskReply = endpoint<
-  PageQuery & { type: 1 | 2 | 3 },
-  QaQuestion[]
->("/PaidQa/myAskReply");
+export const paidQaMyAskReply = tidied(
+  endpoint<PageQuery & { type: 1 | 2 | 3 }, QaQuestion[]>("/PaidQa/myAskReply"),
+  (questions) => listOf(questions).map(withTopic),
+);
 /** Of a category, a topic or an answerer. */
-export const paidQaQalist = publicEndpoint<
-  PageQuery & { sub_cat?: Id; product_id?: Id; answerer_id?: Id },
-  QaQuestion[]
->("/PaidQa/qalist");
+export const paidQaQalist = tidied(
+  publicEndpoint<
+    PageQuery & { sub_cat?: Id; product_id?: Id; answerer_id?: Id },
+    QaQuestion[]
+  >("/PaidQa/qalist"),
+  (questions) => listOf(questions).map(withTopic),
+);
 export const paidQaReply = endpoint<
   {
     ask_id: Id;

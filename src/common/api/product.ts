@@ -21,7 +21,7 @@ import type {
   ShareInfo,
   WatermarkSetting,
 } from "./product_types";
-import { listOf, recordOf, tidied } from "./tidy";
+import { listOf, liveParts, recordOf, tidied, withProduct } from "./tidy";
 
 export type * from "./product_types";
 
@@ -44,10 +44,16 @@ export const productCategory = publicEndpoint<
   { product_type: CategoryKind },
   Category[]
 >("/product/category");
-export const productClassCourse = endpoint<
-  PageQuery & { id: Id; product_type: Id },
-  ClassContentItem[]
->("/product/classCourse");
+export const productClassCourse = tidied(
+  endpoint<PageQuery & { id: Id; product_type: Id }, ClassContentItem[]>(
+    "/product/classCourse",
+  ),
+  (parts) =>
+    listOf(parts).map((part) => ({
+      ...part,
+      content: withProduct(part.content),
+    })),
+);
 export const productCourseCata = publicEndpoint<
   PageQuery & { id: Id },
   CatalogChapter[]
@@ -72,8 +78,8 @@ export const productDetail = tidied(
     noreceive_coupons: listOf(product.noreceive_coupons),
     receive_coupons: listOf(product.receive_coupons),
     gifts: listOf(product.gifts),
-    task_clock: listOf(product.task_clock),
-    task_exams: listOf(product.task_exams),
+    task_clock: liveParts(product.task_clock),
+    task_exams: liveParts(product.task_exams),
     coupon: recordOf(product.coupon),
     vip_recommend: recordOf(product.vip_recommend),
   }),

@@ -10,6 +10,7 @@ import type {
   ScheduleSession,
   ScheduleSessionDetail,
 } from "./schedule_types";
+import { listOf, tidied, withStaff, withoutGaps } from "./tidy";
 
 /** A session as the page of its booking was given it. */
 interface SessionChoice {
@@ -37,21 +38,25 @@ export const scheduleCourseGetMonthCalendar = publicEndpoint<
   },
   CourseDay[]
 >("/ScheduleCourse/getMonthCalendar");
-export const scheduleCourseList = publicEndpoint<
-  PageQuery & {
-    class_type: ScheduleClassType;
-    shop_id?: Id;
-    /** Empty for lesson packages. */
-    date?: string;
-    teacher_id?: Id;
-    course_id?: Id;
-    class_table_id?: number;
-    key_word?: string;
-  },
-  ScheduleSession[]
->("/ScheduleCourse/list");
-export const scheduleCourseSure = endpoint<SessionChoice, BookingConfirmation>(
-  "/ScheduleCourse/sure",
+export const scheduleCourseList = tidied(
+  publicEndpoint<
+    PageQuery & {
+      class_type: ScheduleClassType;
+      shop_id?: Id;
+      /** Empty for lesson packages. */
+      date?: string;
+      teacher_id?: Id;
+      course_id?: Id;
+      class_table_id?: number;
+      key_word?: string;
+    },
+    ScheduleSession[]
+  >("/ScheduleCourse/list"),
+  (sessions) => listOf(sessions).map(withStaff),
+);
+export const scheduleCourseSure = tidied(
+  endpoint<SessionChoice, BookingConfirmation>("/ScheduleCourse/sure"),
+  withStaff,
 );
 export const scheduleCourseClcPrice = endpoint<
   SessionChoice & { number: number },
@@ -82,7 +87,12 @@ export const scheduleCourseCreateOrder = endpoint<
   },
   PaymentTicket
 >("/ScheduleCourse/createOrder");
-export const scheduleCourseDetail = publicEndpoint<
-  { id: Id; shop_id: Id; date: string },
-  ScheduleSessionDetail
->("/ScheduleCourse/detail");
+export const scheduleCourseDetail = tidied(
+  publicEndpoint<{ id: Id; shop_id: Id; date: string }, ScheduleSessionDetail>(
+    "/ScheduleCourse/detail",
+  ),
+  (session) => ({
+    ...withStaff(session),
+    order_users: withoutGaps(session.order_users),
+  }),
+);

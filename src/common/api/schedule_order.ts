@@ -13,6 +13,29 @@ import type {
   LessonOrder,
   TimetableReply,
 } from "./schedule_types";
+import { listOf, recordOf, tidied, withStaff } from "./tidy";
+
+const deletedCourse = {
+  id: 0,
+  name: "课程已删除",
+  head_imgs: [],
+  tags: [],
+  abstract: "",
+  difficulty_level: 0,
+};
+
+/** A booking outlives its course, and those who teach it. */
+function withSession<T extends BookingOrder>(order: T): T {
+  if (!("classtime" in order)) return order;
+  const course = recordOf(order.classtime.course) ?? deletedCourse;
+  return {
+    ...order,
+    classtime: {
+      ...withStaff(order.classtime),
+      course: { ...course, head_imgs: listOf(course.head_imgs) },
+    },
+  };
+}
 
 /** Asks to give a paid booking back, for one of the reasons. */
 export const scheduleOrderAfterSale = endpoint<
@@ -38,8 +61,9 @@ export const scheduleOrderCreateCardOrder = endpoint<
   },
   PaymentTicket
 >("/ScheduleOrder/createCardOrder");
-export const scheduleOrderDetail = endpoint<{ order_id: Id }, BookingOrder>(
-  "/ScheduleOrder/detail",
+export const scheduleOrderDetail = tidied(
+  endpoint<{ order_id: Id }, BookingOrder>("/ScheduleOrder/detail"),
+  withSession,
 );
 export const scheduleOrderGetMonthCalendar = publicEndpoint<
   { date: string; day_number?: "30" },
@@ -58,8 +82,11 @@ export const scheduleOrderList: Endpoint<
   Endpoint<
     PageQuery & { order_type: "3,4"; type: "card"; status: number },
     CardOrder[]
-  > = endpoint<PageQuery & { order_type: string | number }, never>(
-  "/ScheduleOrder/list",
+  > = tidied(
+  endpoint<PageQuery & { order_type: string | number }, never[]>(
+    "/ScheduleOrder/list",
+  ),
+  (orders) => listOf(orders).map(withSession),
 );
 export const scheduleOrderOrderPay = endpoint<
   { order_id: Id; pay_type: PayType; isgzh: 0 },
@@ -69,10 +96,12 @@ export const scheduleOrderRefundReasons = publicEndpoint<unknown, string[]>(
   "/ScheduleOrder/refundReasons",
 );
 /** Bookings of a day, without one of today; `status` 1 those to sign in for. */
-export const scheduleOrderTimetable = endpoint<
-  Partial<PageQuery> & { date?: string; status?: 1 },
-  TimetableReply
->("/ScheduleOrder/timetable");
+export const scheduleOrderTimetable = tidied(
+  endpoint<Partial<PageQuery> & { date?: string; status?: 1 }, TimetableReply>(
+    "/ScheduleOrder/timetable",
+  ),
+  (reply) => ({ ...reply, list: listOf(reply.list).map(withSession) }),
+);
 export const scheduleOrderCancelAfter = endpoint<{ order_id: Id }, unknown>(
   "/ScheduleOrder/cancelAfter",
 );

@@ -104,7 +104,7 @@ interface SessionFacts {
   class_type: ScheduleClassType;
   /** Minutes of a lesson. */
   duration: number;
-  teacher: ScheduleTeacher;
+  teacher: ScheduleTeacher | null;
   assistant: ScheduleTeacher[];
   /** Packages only. */
   ctable?: ScheduleTimetable | null;

@@ -120,7 +120,11 @@ export interface CatalogStyle {
 export interface TemplateSection {
   id: number;
   component: string;
-  setStyle: { imageList?: unknown[]; [field: string]: unknown };
+  setStyle: {
+    imageList?: unknown[];
+    commoditylisttypetab?: { imageList?: unknown[] }[];
+    [field: string]: unknown;
+  };
 }
 
 /** 1 drawn from the template's sections, 2 the home tab's fixed layout. */

@@ -40,7 +40,14 @@ import type {
   WithdrawalRequest,
 } from "./user_types";
 
+import { listOf, tidied, withProduct } from "./tidy";
+
 export type * from "./user_types";
+
+const withProducts = (order: ShopOrder): ShopOrder => ({
+  ...order,
+  detail: listOf(order.detail).map(withProduct),
+});
 
 export const userBindMobile = endpoint<
   { mobile: string; yzcode: string; type: "check" | "bind" },
@@ -107,14 +114,23 @@ export const userMyCertificate = endpoint<
   PageQuery,
   CountedList<UserCertificate>
 >("/user/myCertificate");
-export const userMyCollectProduct = publicEndpoint<
-  PageQuery & { type: Id },
-  FavouriteRow[]
->("/user/myCollectProduct");
+export const userMyCollectProduct = tidied(
+  publicEndpoint<PageQuery & { type: Id }, FavouriteRow[]>(
+    "/user/myCollectProduct",
+  ),
+  (rows) => listOf(rows).map(withProduct),
+);
 export const userMyCoupon = endpoint<PageQuery & { status: Id }, UserCoupon[]>(
   "/user/myCoupon",
 );
-export const userMyGift = endpoint<PageQuery, UserGift[]>("/user/myGift");
+export const userMyGift = tidied(
+  endpoint<PageQuery, UserGift[]>("/user/myGift"),
+  (gifts) =>
+    listOf(gifts).map((gift) => ({
+      ...withProduct(gift),
+      specs: gift.specs ?? { id: 0, name: "" },
+    })),
+);
 export const userMyNote = endpoint<
   PageQuery & {
     product_id: Id;
@@ -125,22 +141,28 @@ export const userMyNote = endpoint<
   UserNote[]
 >("/user/myNote");
 /** What the student owns of one type. */
-export const userMyProduct = endpoint<
-  PageQuery & { type: Id; keyword?: string },
-  OwnedProduct[]
->("/user/myProduct");
+export const userMyProduct = tidied(
+  endpoint<PageQuery & { type: Id; keyword?: string }, OwnedProduct[]>(
+    "/user/myProduct",
+  ),
+  (rows) => listOf(rows).map(withProduct),
+);
 export const userMyPromotion = endpoint<{ product_type: Id }, PromotionItem[]>(
   "/user/myPromotion",
 );
 /** `show_refund_text` adds what an after-sale request needs (1), or the request itself (2). */
-export const userOrderDetail = publicEndpoint<
-  { id: Id; show_refund_text?: 1 | 2 },
-  ShopOrder
->("/user/orderDetail");
-export const userOrderList = endpoint<
-  PageQuery & { status: ShopOrderFilter },
-  ShopOrder[]
->("/user/orderList");
+export const userOrderDetail = tidied(
+  publicEndpoint<{ id: Id; show_refund_text?: 1 | 2 }, ShopOrder>(
+    "/user/orderDetail",
+  ),
+  withProducts,
+);
+export const userOrderList = tidied(
+  endpoint<PageQuery & { status: ShopOrderFilter }, ShopOrder[]>(
+    "/user/orderList",
+  ),
+  (orders) => listOf(orders).map(withProducts),
+);
 /** Claims a coupon; `number` is its `user_receive_number`. */
 export const userReceiveCoupon = endpoint<
   { coupon_id: number; number: number },

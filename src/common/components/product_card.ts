@@ -1,6 +1,6 @@
 /** What a product card says, apart from how it looks. */
 import type { ProductCard } from "@/common/api/product";
-import { listOf } from "@/common/api/tidy";
+import { isDeleted, listOf } from "@/common/api/tidy";
 import { capCount } from "@/common/utils/format";
 import { hasRecord } from "@/common/utils/has_record";
 import { productTypes } from "@/common/utils/product_routes";
@@ -353,9 +353,10 @@ export function productCardView(
     line: lineOf(card, type, preset),
     reductions: reductionsOf(card, preset, surroundings),
     badges: badgesOf(card, preset, surroundings),
-    price: showsPrice(type, preset, surroundings)
-      ? priceOf(card, preset, surroundings)
-      : undefined,
+    price:
+      !isDeleted(card) && showsPrice(type, preset, surroundings)
+        ? priceOf(card, preset, surroundings)
+        : undefined,
     count: countOf(card, type, preset),
   };
 }

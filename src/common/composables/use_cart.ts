@@ -1,5 +1,6 @@
 import { cartAddcart, cartList, cartRemoveCart } from "@/common/api/cart";
 import { orderCalcPrice, type CartLine } from "@/common/api/order";
+import { isDeleted } from "@/common/api/tidy";
 import { merchantId } from "@/common/store/global_store";
 import { openCartConfirm } from "@/common/utils/order_confirm";
 import { askConfirm, showMessage } from "@/platform/dialogs";
@@ -40,6 +41,10 @@ export function useCart(options: {
     lines.value.reduce((sum, { number }) => sum + number, 0),
   );
   const checked = computed(() => lines.value.filter((line) => line.checked));
+  /** What was deleted can only be taken out of the cart. */
+  const ordered = computed(() =>
+    checked.value.filter(({ product }) => !isDeleted(product)),
+  );
   const isAllChecked = computed(
     () => lines.value.length > 0 && checked.value.length === lines.value.length,
   );
@@ -84,7 +89,7 @@ export function useCart(options: {
     let cents = 0;
     let count = 0;
     try {
-      for (const { spec_id, number, gid } of checked.value) {
+      for (const { spec_id, number, gid } of ordered.value) {
         const quote = await orderCalcPrice({
           attr_id: spec_id,
           number,
@@ -163,7 +168,7 @@ export function useCart(options: {
   /** Not while a count is being saved: the order would be another than the one on the screen. */
   async function checkOut(): Promise<void> {
     if (isChanging.value) return;
-    if (checked.value.length) openCartConfirm(checked.value);
+    if (ordered.value.length) openCartConfirm(ordered.value);
     else await showMessage("请选择想要下单的商品");
   }
 

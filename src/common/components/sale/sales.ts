@@ -1,6 +1,6 @@
 import type { Id } from "@/common/api/endpoint";
 import type { DiscountCampaign, FlashSaleItem } from "@/common/api/product";
-import { listOf } from "@/common/api/tidy";
+import { liveParts } from "@/common/api/tidy";
 
 /** A product that is cheaper for a time, whatever kind of sale it is in. */
 export interface SaleOffer {
@@ -31,7 +31,7 @@ export function flashOffer(item: FlashSaleItem): SaleOffer {
 }
 
 export function discountOffers({ goods }: DiscountCampaign): SaleOffer[] {
-  return listOf(goods).map(({ product }) => ({
+  return liveParts(goods).map(({ product }) => ({
     id: product.id,
     type: product.product_type,
     typeName: product.product_type_name,

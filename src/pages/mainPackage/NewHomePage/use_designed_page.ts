@@ -5,6 +5,7 @@ import {
   indexCustomtemplate,
   type DesignedTemplate,
 } from "@/common/api/shop_index";
+import { withoutGaps } from "@/common/api/tidy";
 import { useCouponClaim } from "@/common/composables/use_coupon_claim";
 import { onPageReturn } from "@/common/composables/use_page_return";
 import { usePageShare } from "@/common/composables/use_page_share";
@@ -16,11 +17,6 @@ import { preloadPages } from "@/platform/pages";
 import { computed, reactive, ref, shallowRef } from "vue";
 import type { DesignedHost } from "./designed_host";
 
-/** What the merchant has deleted leaves gaps, and a list with gaps may come as a record. */
-function withoutGaps<T>(list: T[] | null | undefined): T[] {
-  return Object.values(list ?? []).filter(Boolean);
-}
-
 function complete(template: DesignedTemplate): DesignedTemplate {
   return {
     ...template,
@@ -30,6 +26,9 @@ function complete(template: DesignedTemplate): DesignedTemplate {
       setStyle: {
         ...section.setStyle,
         imageList: withoutGaps(section.setStyle?.imageList),
+        commoditylisttypetab: withoutGaps(
+          section.setStyle?.commoditylisttypetab,
+        ).map((tab) => ({ ...tab, imageList: withoutGaps(tab.imageList) })),
       },
     })),
   };
