@@ -120,11 +120,33 @@ test.each([
   await page.locator("header").getByRole("button").first().click();
   const allow = button(page, "去开启");
   await allow.waitFor();
-  expect(places()).toEqual([{ longitude: "", latitude: "" }]);
+  expect(places().at(-1)).toEqual({ longitude: "", latitude: "" });
   if (!isOld) await allowLocation(page);
   await allow.click();
   await allow.waitFor({ state: "detached" });
   await expect.poll(() => places().at(-1)).toEqual(place);
+});
+
+test("a phone that takes long to find itself is told of what is near at the next look", async () => {
+  const page = await journey.open(home, {
+    prepare: async (page) => {
+      await allowLocation(page);
+      await page.addInitScript(() => {
+        const { geolocation } = navigator;
+        const find = geolocation.getCurrentPosition.bind(geolocation);
+        geolocation.getCurrentPosition = (...how) =>
+          void setTimeout(() => find(...how), 2000);
+      });
+    },
+  });
+  await expect.poll(places).toEqual([{ longitude: "", latitude: "" }]);
+  await expect
+    .poll(async () => {
+      await page.locator("header").getByRole("button").first().click();
+      await button(page, "关闭").click();
+      return places().at(-1);
+    })
+    .toEqual(place);
 });
 
 test("the list of all campuses knows what is near, too", async () => {

@@ -80,13 +80,19 @@ export async function changeLocationPermission(): Promise<void> {
       { timeout: 1 },
     );
   });
+  if (isAllowed) patience = 5000;
   isAllowedUntold = isAllowed && !(await tellsOfLocation());
 }
 
 type Place = Pick<GeolocationCoordinates, "longitude" | "latitude">;
 let lastPlace: Place | undefined;
+/** How long the next question may wait for it, in milliseconds. */
+let patience = 1000;
 
-/** Where the phone is, for those who have allowed it. When that takes long, it is where it was last, if anywhere. */
+/**
+ * Where the phone is, for those who have allowed it. Indoors it may take long to find out: only the first question
+ * waits for it, later ones are told what is known by then.
+ */
 export function findPlace(): Promise<Place | undefined> {
   return new Promise((resolve) => {
     navigator.geolocation.getCurrentPosition(
@@ -95,7 +101,8 @@ export function findPlace(): Promise<Place | undefined> {
       () => resolve(lastPlace),
       { maximumAge: 600_000 },
     );
-    setTimeout(() => resolve(lastPlace), 1000);
+    setTimeout(() => resolve(lastPlace), patience);
+    patience = 0;
   });
 }
 

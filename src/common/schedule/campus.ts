@@ -35,6 +35,7 @@ export function useCampus({
   /** The area whose campuses are offered; the chosen one stays. */
   const area = ref<string>();
   let latest = 0;
+  let isLoading = false;
   onScopeDispose(() => (latest = -1));
 
   /** Choosing the campus that is there already brings the page up to date: a copy counts as another. */
@@ -46,8 +47,11 @@ export function useCampus({
   /** False when the list hasn't come, or a newer one was asked for meanwhile. */
   async function load(): Promise<boolean> {
     const mine = ++latest;
+    isLoading = true;
     const found = await findCampuses(area.value).catch(() => false as const);
-    if (mine !== latest || found === false) return false;
+    if (mine !== latest) return false;
+    isLoading = false;
+    if (found === false) return false;
     // An empty list may come as an empty record.
     campuses.value = Array.isArray(found) ? found : [];
     const [first] = campuses.value;
@@ -58,5 +62,10 @@ export function useCampus({
     return true;
   }
 
-  return { campus, campuses, area, load, choose };
+  /** For a new look at the campuses: where the student is may have been found out since. */
+  function refresh() {
+    if (!isLoading) void load();
+  }
+
+  return { campus, campuses, area, load, refresh, choose };
 }
