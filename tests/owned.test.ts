@@ -83,9 +83,9 @@ test("a favourite that is given up on its own page has left the list", async () 
 
 test("a favourite word book opens", async () => {
   const product = findProduct(1401).card;
-  journey.app.server.interfere.set("/user/myCollectProduct", () => [
-    { id: 1, product },
-  ]);
+  journey.app.server.interfere.set("/user/myCollectProduct", ({ page }) =>
+    page === 1 ? [{ id: 1, product }] : [],
+  );
   const page = await journey.open(favourites, { signedIn: true });
   await page.getByRole("button", { name: product.name }).click();
   await page.waitForURL(/noteBookDetailPage\?id=1401/);

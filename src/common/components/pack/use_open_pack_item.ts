@@ -9,7 +9,7 @@ import {
 import { useBusy } from "@/common/composables/use_busy";
 import { merchantId } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { openProduct } from "@/common/utils/goProduct";
+import { goProduct } from "@/common/utils/goProduct";
 import { memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage, goLogin } from "@/common/utils/navigation";
 import { askResume } from "@/common/utils/practice_start";
@@ -117,7 +117,7 @@ export function useOpenPackItem(packId: Id, playsReplays: boolean) {
     opening.value = item.source_id;
     try {
       if (holdsProducts(type)) {
-        openProduct(item.source_id, item.extra.product_type);
+        await goProduct(item.source_id, item.extra.product_type);
       } else if (!isOpen(item)) await offerMembership(item);
       else if (type === PackType.files) await openFile(item);
       else await practise(item);

@@ -7,6 +7,7 @@ import {
   type CampHomework,
 } from "@/common/api/train_camp";
 import { merchantId } from "@/common/store/global_store";
+import { formatToday } from "@/common/utils/format";
 import { replayPage } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { askResume } from "@/common/utils/practice_start";
@@ -54,14 +55,15 @@ export function playLesson(
 /** A recorded live lesson. An action for `useBusy`. */
 export async function playRecordedLesson(
   { id: product_id, attr_id }: CampIds,
-  { id, course_type }: CampCourse,
+  { id, course_type, date }: CampCourse,
 ): Promise<void> {
   const source = await stayOnPage()(
     trainCampGetSource({ m_id: merchantId(), id, product_id, attr_id }),
   );
   if (!source) return;
+  const isAhead = course_type === "live" && date >= formatToday();
   // Only its day leads into the room.
-  if (course_type === "live" && !source.video?.video_id)
+  if (isAhead && !source.video?.video_id)
     throw new Error("直播课请在当天的学习任务中进入");
   openReplay(source.id, source.video ?? {});
 }
