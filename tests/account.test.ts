@@ -345,6 +345,10 @@ test("after a merge the older account keeps its data, but for what was typed", a
     await isSlow;
     await route.continue();
   });
+  // The first answer gets lost.
+  await page.route("**/personalTalentData", (route) => route.abort(), {
+    times: 1,
+  });
   await click("确定");
   await page.getByText("绑定成功").waitFor();
   await click("保存");

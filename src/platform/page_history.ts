@@ -159,7 +159,10 @@ function leaveApp(): void {
   history.back();
   // A swipe that goes back touches the page, too, but taps nothing. What is tapped may be a link.
   const goOn = () => {
+    if (!isLeaving) return;
     isLeaving = false;
+    // What lies above the guard may be another site by now.
+    held = [];
     void followStack();
   };
   addEventListener("click", () => setTimeout(goOn), {
