@@ -99,7 +99,7 @@ test("an amount that got lost is asked for again, and isn't taken for a lack of 
   await page.getByRole("checkbox", { name: /词汇/ }).check();
   await page.getByPlaceholder(/补充描述/).fill("买多了");
   await button(page, "提交").click();
-  await page.getByText("未获取到退款金额，请稍后重试").waitFor();
+  await page.getByRole("alertdialog", { name: "稍后再试" }).waitFor();
   await button(page, "确定").click();
   interfere.delete(path);
   await button(page, "提交").click();

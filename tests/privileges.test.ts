@@ -105,6 +105,23 @@ test("the holder of a saving card finds this week's coupons, before they lapse",
   await weeks.getByRole("tab", { name: "第1周", selected: true }).waitFor();
   await page.getByRole("tab", { name: "省钱季卡" }).click();
   await expect.poll(isInView).toBe(true);
+
+  // The page is still open when the next week has begun.
+  vi.setSystemTime(inNinthWeek + 7 * 24 * 60 * 60_000);
+  await page.clock.install();
+  for (const hidden of [true, false]) {
+    await page.evaluate((value) => {
+      const isHidden = { value, configurable: true };
+      Object.defineProperty(document, "hidden", isHidden);
+      document.dispatchEvent(new Event("visibilitychange"));
+    }, hidden);
+    await page.clock.fastForward(60_000);
+  }
+  const next = weeks.getByRole("tab", {
+    name: "第10周 可领取",
+    selected: true,
+  });
+  await next.waitFor();
 });
 
 test("a member reads what a privilege brings, and comes back to it", async () => {

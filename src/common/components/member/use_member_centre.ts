@@ -5,11 +5,15 @@ import {
   type MemberLevel,
   type SavingCard,
 } from "@/common/api/vip_level";
-import { onStudentChange } from "@/common/composables/use_page_return";
+import {
+  onStudentChange,
+  useLongAbsence,
+} from "@/common/composables/use_page_return";
 import { useRequest } from "@/common/composables/use_request";
 import { merchantId } from "@/common/store/global_store";
 import { alertError } from "@/common/utils/errors";
 import { sameValue } from "@/common/utils/same_value";
+import { onPageShow } from "@/platform/pages";
 import { computed, reactive, ref } from "vue";
 
 export type ItemKind = "level" | "card";
@@ -85,6 +89,9 @@ export function useMemberCentre(first: { kind: ItemKind; id: Id }) {
     return run();
   }
   onStudentChange(load);
+  // The coupons of a saving card change with the week.
+  const wasAway = useLongAbsence();
+  onPageShow(() => void (wasAway() && load()));
 
   return reactive({
     offers,
