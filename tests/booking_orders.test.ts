@@ -125,22 +125,23 @@ test.each([
     /至.*课程已删除/,
   ],
 ])(
-  "%s keeps a lesson whose course and teachers are gone",
+  "%s keeps a lesson whose course, teachers or session are gone",
   async (route, path, text) => {
-    const gone = ["course", "teacher", "assistant"];
-    journey.app.server.interfere.set(path, (_, run) =>
-      JSON.parse(JSON.stringify(run()), (name, value) =>
-        gone.includes(name) ? null : value,
-      ),
-    );
-    const page = await journey.open(`${route}?id=${booking(1).id}`, {
-      signedIn: true,
-    });
-    await expect
-      .poll(async () =>
-        (await page.getByRole("main").innerText()).replace(/\s+/g, " "),
-      )
-      .toMatch(text);
+    const { id } = booking(1);
+    for (const gone of [["course", "teacher", "assistant"], ["classtime"]]) {
+      journey.app.server.interfere.set(path, (_, run) =>
+        JSON.parse(JSON.stringify(run()), (name, value) =>
+          gone.includes(name) ? null : value,
+        ),
+      );
+      const page = await journey.open(`${route}?id=${id}`, { signedIn: true });
+      await expect
+        .poll(async () =>
+          (await page.getByRole("main").innerText()).replace(/\s+/g, " "),
+        )
+        .toMatch(text);
+      await page.context().close();
+    }
   },
 );
 

@@ -48,7 +48,7 @@ test("what the school has deleted is shown, isn't ordered and can be taken out",
   journey.app.server.interfere.set("/cart/list", (_body, run) =>
     (run() as CartLine[]).map((line) => ({
       ...line,
-      product: line.gid === 103 ? null : line.product,
+      ...(line.gid === 103 && { product: null, specs: null }),
     })),
   );
   const page = await journey.open(cartPage, { signedIn: true });

@@ -13,7 +13,11 @@ export const cartAddcart: Endpoint<
 >("/cart/addcart", { loadingTime: 2000 });
 export const cartList = tidied(
   endpoint<unknown, CartLine[]>("/cart/list"),
-  (lines) => listOf(lines).map(withProduct),
+  (lines) =>
+    listOf(lines).map((line) => ({
+      ...withProduct(line),
+      specs: listOf(line.specs),
+    })),
 );
 export const cartRemoveCart = endpoint<
   /** Joined by ",". */

@@ -51,7 +51,7 @@ export const productClassCourse = tidied(
   (parts) =>
     listOf(parts).map((part) => ({
       ...part,
-      content: withProduct(part.content),
+      content: withProduct({ ...part.content }),
     })),
 );
 export const productCourseCata = publicEndpoint<

@@ -27,11 +27,20 @@ const deletedCourse = {
 /** A booking outlives its course, and those who teach it. */
 function withSession<T extends BookingOrder>(order: T): T {
   if (!("classtime" in order)) return order;
-  const course = recordOf(order.classtime.course) ?? deletedCourse;
+  const classtime = recordOf(order.classtime) ?? {
+    id: 0,
+    class_type: order.order_type,
+    type_name: "",
+    duration: 0,
+    teacher: null,
+    assistant: [],
+    course: deletedCourse,
+  };
+  const course = recordOf(classtime.course) ?? deletedCourse;
   return {
     ...order,
     classtime: {
-      ...withStaff(order.classtime),
+      ...withStaff(classtime),
       course: { ...course, head_imgs: listOf(course.head_imgs) },
     },
   };

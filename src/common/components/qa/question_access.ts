@@ -12,7 +12,12 @@ export const mayChange = ({
   status,
   update_count,
   pay_status,
-}: Pick<QaQuestion, "status" | "update_count" | "pay_status">): boolean =>
+  answerer,
+}: Pick<
+  QaQuestion,
+  "status" | "update_count" | "pay_status" | "answerer"
+>): boolean =>
+  answerer.id !== 0 &&
   Number(status) === 0 &&
   Number(update_count) === 0 &&
   Number(pay_status) !== 2;
