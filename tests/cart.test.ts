@@ -44,24 +44,35 @@ test("the checked lines cost what the server says, and they are ordered together
   await page.waitForURL(/couponCenterPage/);
 });
 
-test("what the school has deleted is shown, isn't ordered and can be taken out", async () => {
-  journey.app.server.interfere.set("/cart/list", (_body, run) =>
-    (run() as CartLine[]).map((line) => ({
-      ...line,
-      ...(line.gid === 103 && { product: null, specs: null }),
-    })),
-  );
-  const page = await journey.open(cartPage, { signedIn: true });
-  await page.getByText("商品已删除").click();
-  await page.getByRole("checkbox", { name: "全选" }).check();
-  await page.getByRole("button", { name: "结算(5)" }).click();
-  await page.waitForURL(/CreateOrderPage\?cartIds=2&/);
-  await page.goBack();
-  await page.getByRole("button", { name: "编辑" }).click();
-  await page.getByRole("button", { name: "删除", exact: true }).first().click();
-  await page.getByRole("button", { name: "确定" }).click();
-  await expect.poll(counts).toEqual([5]);
-});
+test.each([
+  ["product", "商品已删除"],
+  ["specs", "已售罄"],
+])(
+  "a line without its %s isn't ordered and can be taken out",
+  async (field, text) => {
+    journey.app.server.interfere.set("/cart/list", (_body, run) =>
+      (run() as CartLine[]).map((line) => ({
+        ...line,
+        ...(line.gid === 103 && { [field]: null }),
+      })),
+    );
+    const page = await journey.open(cartPage, { signedIn: true });
+    await page.getByText(text).first().waitFor();
+    // There is no page to open.
+    if (field === "product") await page.getByText(text).click();
+    await page.getByRole("checkbox", { name: "全选" }).check();
+    await page.getByRole("button", { name: "结算(5)" }).click();
+    await page.waitForURL(/CreateOrderPage\?cartIds=2&/);
+    await page.goBack();
+    await page.getByRole("button", { name: "编辑" }).click();
+    await page
+      .getByRole("button", { name: "删除", exact: true })
+      .first()
+      .click();
+    await page.getByRole("button", { name: "确定" }).click();
+    await expect.poll(counts).toEqual([5]);
+  },
+);
 
 test("a late price never replaces that of the latest marks", async () => {
   const { interfere } = journey.app.server;

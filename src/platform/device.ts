@@ -103,6 +103,8 @@ export function findPlace(): Promise<Place | undefined> {
     );
     setTimeout(() => resolve(lastPlace), patience);
     patience = 0;
+    // The student may have travelled since.
+    setTimeout(() => (patience = 1000), 600_000);
   });
 }
 

@@ -43,7 +43,9 @@ export function useCart(options: {
   const checked = computed(() => lines.value.filter((line) => line.checked));
   /** What was deleted can only be taken out of the cart. */
   const ordered = computed(() =>
-    checked.value.filter(({ product }) => !isDeleted(product)),
+    checked.value.filter(
+      ({ product, specs }) => !isDeleted(product) && specs.length > 0,
+    ),
   );
   const isAllChecked = computed(
     () => lines.value.length > 0 && checked.value.length === lines.value.length,
