@@ -117,7 +117,7 @@ test("after signing in the lesson is reviewed, in all three parts", async () => 
 });
 
 test.each([
-  [detail, "/ScheduleOrder/detail", /教室.*教师/],
+  [detail, "/ScheduleOrder/detail", /教室.*预约席位/],
   [list, "/ScheduleOrder/list", /课程已删除.*时间/],
   [
     `${folder}/MyCourseTablePage/MyCourseTablePage`,

@@ -1,7 +1,7 @@
 import { scheduleIndexShopList } from "@/common/api/schedule_index";
 import type { ScheduleShop } from "@/common/api/schedule_types";
 import { merchantId } from "@/common/store/global_store";
-import { findPlace, isLocationAllowed } from "@/platform/device";
+import { findPlace, isLocationAllowed } from "@/platform/location";
 import { readStorage, writeStorage } from "@/platform/storage";
 import { onScopeDispose, ref, shallowRef } from "vue";
 

@@ -2,8 +2,7 @@ import { App } from "@capacitor/app";
 import { Device } from "@capacitor/device";
 import * as browser from "../device";
 import { bridge } from "./bridge";
-import { openSettings } from "./refusal";
-import { callOtherApp, callService, isCancelled, untilBack } from "./services";
+import { callOtherApp, callService, isCancelled } from "./services";
 
 export * from "../device";
 
@@ -33,25 +32,6 @@ export async function queryPermission(
   // Pictures are chosen without a permission, also by those who refused the camera. It alone is still asked for.
   const { state } = await bridge.permission({ name: "camera" });
   return state === "undetermined" ? state : "authorized";
-}
-
-export async function isLocationAllowed(): Promise<boolean> {
-  // An iPhone would ask for it at each start, so it isn't used there, and nobody need allow it.
-  if (info.osName === "ios") return true;
-  const { state } = await bridge.permission({ name: "location" });
-  return state === "authorized";
-}
-
-export const findPlace: typeof browser.findPlace = async () =>
-  info.osName === "ios" ? undefined : browser.findPlace();
-
-/** Until it was refused the phone asks; after that only its settings help. */
-export async function changeLocationPermission(): Promise<void> {
-  const { state } = await bridge.permission({ name: "location" });
-  if (state === "undetermined") return browser.changeLocationPermission();
-  const back = untilBack();
-  await openSettings();
-  await back;
 }
 
 function asText(answer: unknown): string {

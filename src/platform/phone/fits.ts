@@ -12,6 +12,7 @@ export type Checked = [
   >,
   Fits<typeof import("../keyboard"), typeof import("./keyboard")>,
   Fits<typeof import("../live_rooms"), typeof import("./live_rooms")>,
+  Fits<typeof import("../location"), typeof import("./location")>,
   Fits<
     typeof import("../NativeAdvert.vue"),
     typeof import("./NativeAdvert.vue")
