@@ -132,6 +132,8 @@ test("a new student learns, reviews them in the new year, and finds just that in
   await expect.poll(() => listed(page)).toEqual(inBook);
   await page.getByText("2天").waitFor();
   await button(page, "上个月").click();
+  // A day that is still sliding into its place is missed on a busy machine.
+  await page.emulateMedia({ reducedMotion: "reduce" });
   await button(page, "整月").click();
   await page
     .getByRole("button", { name: /^31 已学习$/, disabled: false })
