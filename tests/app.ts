@@ -157,6 +157,14 @@ export function useJourney({
   return journey;
 }
 
+/** Runs in the page: the app goes out of sight, or comes back. */
+export function turnAway(ways: boolean[]): void {
+  for (const value of ways) {
+    Object.defineProperty(document, "hidden", { value, configurable: true });
+    document.dispatchEvent(new Event("visibilitychange"));
+  }
+}
+
 /** The phone is offline from the moment the school has this request, until the function that is given back is called. */
 export async function goOfflineAfter(
   page: Page,

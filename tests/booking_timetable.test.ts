@@ -4,7 +4,7 @@ import { expect, test } from "vitest";
 import type { LessonOrder, UserCard } from "../src/common/api/schedule_types";
 import { dayAfter, dayLength, dayText } from "../sample-server/dates";
 import { Refusal } from "../sample-server/school";
-import { logIn, useJourney } from "./app";
+import { logIn, turnAway, useJourney } from "./app";
 
 const journey = useJourney({ withBookings: true });
 const folder = "/pages/schedulePackage";
@@ -68,17 +68,9 @@ test.each([timetable, myTab])(
       },
     );
     await page.clock.install();
-    const turn = (hidden: boolean) =>
-      page.evaluate((value) => {
-        Object.defineProperty(document, "hidden", {
-          value,
-          configurable: true,
-        });
-        document.dispatchEvent(new Event("visibilitychange"));
-      }, hidden);
-    await turn(true);
+    await page.evaluate(turnAway, [true]);
     await page.clock.fastForward(60_000);
-    await turn(false);
+    await page.evaluate(turnAway, [false]);
     await page.getByText("05:55").first().waitFor();
     expect(asked()).toHaveLength(2);
   },

@@ -13,7 +13,7 @@ import {
   wallet,
 } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
-import { goOfflineAfter, logIn, useJourney } from "./app";
+import { goOfflineAfter, logIn, turnAway, useJourney } from "./app";
 
 const journey = useJourney();
 const confirmation = "/pages/shopPackage/CreateOrderPage/CreateOrderPage";
@@ -72,13 +72,7 @@ async function hearOfEarlierOrder(page: Page) {
 const order = (page: Page) => payFromWallet(page, "提交订单");
 
 /** From another app, as from that of the payment service. */
-const comeBack = (page: Page) =>
-  page.evaluate(() => {
-    for (const value of [true, false]) {
-      Object.defineProperty(document, "hidden", { value, configurable: true });
-      document.dispatchEvent(new Event("visibilitychange"));
-    }
-  });
+const comeBack = (page: Page) => page.evaluate(turnAway, [true, false]);
 
 async function fromCart() {
   const goods = { product_id: 101, spec_id: 1011, number: 1 };

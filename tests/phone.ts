@@ -5,7 +5,7 @@
 import { readFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import type { Page } from "playwright-core";
-import { useJourney, type Journey, type PhoneOptions } from "./app";
+import { turnAway, useJourney, type Journey, type PhoneOptions } from "./app";
 
 /** The script that the shell puts into the page on a real phone. */
 const nativeBridge = readFileSync(
@@ -84,14 +84,6 @@ function layNativeSide({ headers, ios }: { headers: object; ios: boolean }) {
       ? { webkit: { messageHandlers: { bridge: { postMessage } } } }
       : { androidBridge: { postMessage } }),
   });
-}
-
-/** Runs in the page: the app goes out of sight, or comes back. */
-function turnAway(ways: boolean[]) {
-  for (const value of ways) {
-    Object.defineProperty(document, "hidden", { value, configurable: true });
-    document.dispatchEvent(new Event("visibilitychange"));
-  }
 }
 
 type Files = Map<string, Buffer>;

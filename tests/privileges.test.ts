@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import type { SavingCoupon } from "../src/common/api/vip_level";
-import { useJourney } from "./app";
+import { turnAway, useJourney } from "./app";
 
 const journey = useJourney();
 const centre =
@@ -109,14 +109,9 @@ test("the holder of a saving card finds this week's coupons, before they lapse",
   // The page is still open when the next week has begun.
   vi.setSystemTime(inNinthWeek + 7 * 24 * 60 * 60_000);
   await page.clock.install();
-  for (const hidden of [true, false]) {
-    await page.evaluate((value) => {
-      const isHidden = { value, configurable: true };
-      Object.defineProperty(document, "hidden", isHidden);
-      document.dispatchEvent(new Event("visibilitychange"));
-    }, hidden);
-    await page.clock.fastForward(60_000);
-  }
+  await page.evaluate(turnAway, [true]);
+  await page.clock.fastForward(60_000);
+  await page.evaluate(turnAway, [false]);
   const next = weeks.getByRole("tab", {
     name: "第10周 可领取",
     selected: true,

@@ -4,7 +4,7 @@ import { giveProduct } from "../sample-server/catalogue/owned";
 import { findProduct } from "../sample-server/catalogue/products";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { questionIdsUnder } from "../sample-server/question_bank/banks";
-import { useJourney } from "./app";
+import { turnAway, useJourney } from "./app";
 
 const journey = useJourney();
 const exam = "/pages/examPackage";
@@ -206,12 +206,7 @@ test("a calendar left open over New Year's Eve goes on with the new day", async 
   await page.getByText("2026年12月").waitFor();
   await page.clock.runFor("05:00");
   // The phone is taken up again.
-  await page.evaluate(() => {
-    for (const value of [true, false]) {
-      Object.defineProperty(document, "hidden", { value, configurable: true });
-      document.dispatchEvent(new Event("visibilitychange"));
-    }
-  });
+  await page.evaluate(turnAway, [true, false]);
   await page.getByText("2027年01月").waitFor();
   await button(page, "今 1").waitFor();
   await expect

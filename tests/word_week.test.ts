@@ -1,7 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { findBook } from "../sample-server/vocabulary/books";
-import { useJourney } from "./app";
+import { turnAway, useJourney } from "./app";
 
 // The school is built on the first of the two days.
 beforeEach(() => {
@@ -57,15 +57,10 @@ const listed = (page: Page) =>
 
 /** The phone lies there, and is taken up again at another time. */
 async function sleepUntil(page: Page, time: string): Promise<void> {
-  const hide = (hidden: boolean) =>
-    page.evaluate((value) => {
-      Object.defineProperty(document, "hidden", { value, configurable: true });
-      document.dispatchEvent(new Event("visibilitychange"));
-    }, hidden);
-  await hide(true);
+  await page.evaluate(turnAway, [true]);
   vi.setSystemTime(new Date(time));
   await page.clock.setSystemTime(new Date(time));
-  await hide(false);
+  await page.evaluate(turnAway, [false]);
 }
 
 test("a new student learns, reviews them in the new year, and finds just that in the records", async () => {

@@ -21,6 +21,7 @@ import type {
   ReviewQuestionRow,
   UserNote,
 } from "./question_types";
+import { listOf, tidied, withProduct } from "./tidy";
 import type {
   BindMobileResult,
   DeviceReport,
@@ -39,8 +40,6 @@ import type {
   WithdrawalRecord,
   WithdrawalRequest,
 } from "./user_types";
-
-import { listOf, tidied, withProduct } from "./tidy";
 
 export type * from "./user_types";
 
