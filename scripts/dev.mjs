@@ -1,7 +1,7 @@
 /** Serves the app with live reload, the sample server on the same port. */
 import { ensureDependencies } from "./setup.mjs";
 
-ensureDependencies();
+await ensureDependencies();
 const { createServer } = await import("vite");
 const server = await createServer({
   server: { port: Number(process.env.PORT ?? 5173), host: process.env.HOST },

@@ -10,7 +10,7 @@ if (!Object.hasOwn(nextSteps, system ?? "")) {
   console.error("npm run phone android, or: npm run phone ios");
   process.exit(1);
 }
-ensureDependencies();
+await ensureDependencies();
 const { runnerImport } = await import("vite");
 try {
   const { module } = await runnerImport("./phone/project.ts");

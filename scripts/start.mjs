@@ -2,7 +2,7 @@
 import { fileURLToPath } from "node:url";
 import { ensureDependencies } from "./setup.mjs";
 
-ensureDependencies();
+await ensureDependencies();
 const { build, runnerImport } = await import("vite");
 await build({ logLevel: "warn" });
 // This loader reads no configuration, and the server uses modules of the app.

@@ -48,7 +48,7 @@ async function ensureBrowser() {
   return installed;
 }
 
-ensureDependencies();
+await ensureDependencies();
 const { runnerImport } = await import("vite");
 const bin = (name) => join("node_modules", ".bin", name);
 const names = process.argv.slice(2);
