@@ -20,7 +20,6 @@ const info = {
   // Whoever has allowed some photos only would be asked for more at each start.
   PHPhotoLibraryPreventAutomaticLimitedAccessAlert: true,
   NSPhotoLibraryAddUsageDescription: "用于将海报和二维码保存到相册",
-  NSLocationWhenInUseUsageDescription: "用于查找离你最近的校区",
   ...(phone.hasPlainServer && {
     NSAppTransportSecurity: { NSAllowsArbitraryLoads: true },
     NSLocalNetworkUsageDescription: "用于连接本地网络中的学校",

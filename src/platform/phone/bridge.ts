@@ -1,6 +1,7 @@
 /** What this app's own native part does, beside the plugins that others keep. It lies in `phone/bridge/`. */
 import { registerPlugin } from "@capacitor/core";
 
+/** iPhones are never asked for their location, and answer only for the others. */
 export type PhonePermission = "camera" | "location" | "microphone";
 
 /**

@@ -1,6 +1,5 @@
 import AVFoundation
 import Capacitor
-import CoreLocation
 import Photos
 import UIKit
 import WebKit
@@ -40,7 +39,6 @@ public class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
             switch call.getString("name") {
             case "camera": call.resolve(["state": AVCaptureDevice.authorizationStatus(for: .video).state])
             case "microphone": call.resolve(["state": AVCaptureDevice.authorizationStatus(for: .audio).state])
-            case "location": call.resolve(["state": CLLocationManager().authorizationStatus.state])
             default: call.reject("unknown permission")
             }
         }
@@ -234,16 +232,6 @@ private extension AVAuthorizationStatus {
     var state: String {
         switch self {
         case .authorized: return "authorized"
-        case .notDetermined: return "undetermined"
-        default: return "denied"
-        }
-    }
-}
-
-private extension CLAuthorizationStatus {
-    var state: String {
-        switch self {
-        case .authorizedAlways, .authorizedWhenInUse: return "authorized"
         case .notDetermined: return "undetermined"
         default: return "denied"
         }
