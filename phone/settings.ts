@@ -60,7 +60,7 @@ export const phone = {
   appleTeam: env.PHONE_APPLE_TEAM,
   /** Where the projects are made. */
   folder: env.PHONE_FOLDER ?? ".",
-  webDir: `${env.QUORVEL_DIST ?? "dist"}-phone`,
+  webDir: `${env.QUORVEL_DIST || "dist"}-phone`,
   /** Where the app is served to browsers. Links that lead there open in the app. */
   webAppUrl: env.VITE_WEB_APP_URL ?? "",
   /** So it is when a school is tried out on the local network. */

@@ -27,7 +27,7 @@ function runWith(settings, command, ...args) {
 /** As for a real server: on phones nothing stands in for what only a phone can do. */
 const phoneBuild = {
   QUORVEL_PHONE: "1",
-  QUORVEL_DIST: `${env.QUORVEL_DIST ?? "dist"}-phone`,
+  QUORVEL_DIST: `${env.QUORVEL_DIST || "dist"}-phone`,
   VITE_SERVER_BASE_URL: "/api",
   VITE_WEB_APP_URL: "https://app.school.example/",
 };
