@@ -10,7 +10,7 @@ import type {
   ScheduleSession,
   ScheduleSessionDetail,
 } from "./schedule_types";
-import { listOf, tidied, withStaff, withoutGaps } from "./tidy";
+import { listOf, tidied, withCurrentStaff, withoutGaps } from "./tidy";
 
 /** A session as the page of its booking was given it. */
 interface SessionChoice {
@@ -52,11 +52,11 @@ export const scheduleCourseList = tidied(
     },
     ScheduleSession[]
   >("/ScheduleCourse/list"),
-  (sessions) => listOf(sessions).map(withStaff),
+  (sessions) => listOf(sessions).map(withCurrentStaff),
 );
 export const scheduleCourseSure = tidied(
   endpoint<SessionChoice, BookingConfirmation>("/ScheduleCourse/sure"),
-  withStaff,
+  withCurrentStaff,
 );
 export const scheduleCourseClcPrice = endpoint<
   SessionChoice & { number: number },
@@ -92,7 +92,7 @@ export const scheduleCourseDetail = tidied(
     "/ScheduleCourse/detail",
   ),
   (session) => ({
-    ...withStaff(session),
+    ...withCurrentStaff(session),
     order_users: withoutGaps(session.order_users),
   }),
 );

@@ -13,7 +13,7 @@ import type {
   LessonOrder,
   TimetableReply,
 } from "./schedule_types";
-import { listOf, recordOf, tidied, withStaff } from "./tidy";
+import { listOf, recordOf, tidied, withCurrentStaff } from "./tidy";
 
 const deletedCourse = {
   id: 0,
@@ -40,7 +40,7 @@ function withSession<T extends BookingOrder>(order: T): T {
   return {
     ...order,
     classtime: {
-      ...withStaff(classtime),
+      ...withCurrentStaff(classtime),
       course: { ...course, head_imgs: listOf(course.head_imgs) },
     },
   };

@@ -39,7 +39,7 @@ export const liveParts = <T extends { product: object }>(
 ): T[] => listOf(parts).filter(({ product }) => hasRecord(product));
 
 /** Without those who have left the school. */
-export const withStaff = <T extends { assistant: object[] }>(
+export const withCurrentStaff = <T extends { assistant: object[] }>(
   session: T,
 ): T => ({ ...session, assistant: withoutGaps(session.assistant) });
 

@@ -1,4 +1,4 @@
-import { callService, hasService, isCancelled } from "./services";
+import { callService, hasService, mayBeCancelled } from "./services";
 
 export const hasRewardedAdverts = hasService("adverts");
 
@@ -14,7 +14,7 @@ export async function playRewardedAdvert(
       answer.isEnded === true;
     return { isEnded };
   } catch (error) {
-    if (isCancelled(error)) return { isEnded: false };
+    if (mayBeCancelled(error)) return { isEnded: false };
     throw error;
   }
 }

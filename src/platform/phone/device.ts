@@ -2,7 +2,7 @@ import { App } from "@capacitor/app";
 import { Device } from "@capacitor/device";
 import * as browser from "../device";
 import { bridge } from "./bridge";
-import { callOtherApp, callService, isCancelled } from "./services";
+import { callOtherApp, callService, mayBeCancelled } from "./services";
 
 export * from "../device";
 
@@ -47,7 +47,7 @@ export async function getWechatLoginCode(): Promise<string | undefined> {
   try {
     return asText(await callOtherApp("weixin", "login"));
   } catch (error) {
-    if (isCancelled(error)) return undefined;
+    if (mayBeCancelled(error)) return undefined;
     throw error;
   }
 }

@@ -1,7 +1,7 @@
 import { showMessage } from "../dialogs";
 import type { LiveModules } from "../live_rooms";
 import { pausePlayer } from "../media";
-import { callService, hasService, isCancelled, reasonOf } from "./services";
+import { callService, hasService, mayBeCancelled, reasonOf } from "./services";
 
 export { tripleTemplate } from "../live_rooms";
 
@@ -17,7 +17,7 @@ function functionsOf<Name extends string>(
     try {
       await callService(module, name, ...args);
     } catch (error) {
-      if (isCancelled(error)) return;
+      if (mayBeCancelled(error)) return;
       await showMessage(reasonOf(error, failure));
     }
   };

@@ -4,7 +4,7 @@ import type { PaymentResult, PayProvider } from "../payment";
 import {
   callOtherApp,
   hasService,
-  isCancelled,
+  mayBeCancelled,
   isUnsure,
   reasonOf,
 } from "./services";
@@ -32,7 +32,7 @@ export async function requestPayment(
     return "paid";
   } catch (error) {
     if (isUnsure(error)) return "unknown";
-    if (isCancelled(error)) return "cancelled";
+    if (mayBeCancelled(error)) return "cancelled";
     // The page says by itself that it has failed.
     const failure = "支付失败";
     const reason = reasonOf(error, failure);

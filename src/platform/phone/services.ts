@@ -19,8 +19,8 @@ const unsure = "UNSURE";
 /** Another app was opened, and hasn't said how it went there or doesn't know yet. */
 export const isUnsure = (error: unknown): boolean => codeOf(error) === unsure;
 
-/** The user has turned away, which is no fault. */
-export const isCancelled = (error: unknown): boolean =>
+/** The user has turned away, or nobody knows: no fault to tell of. */
+export const mayBeCancelled = (error: unknown): boolean =>
   codeOf(error) === "CANCELLED" || isUnsure(error);
 
 /** The vendor's own sentence says more than ours, if it is one for students. */

@@ -3,7 +3,7 @@ import { showMessage } from "../dialogs";
 import type { PageEntry } from "../pages";
 import type { WebLink } from "../share";
 import { askChoice } from "./choice";
-import { callOtherApp, hasService, isCancelled, reasonOf } from "./services";
+import { callOtherApp, hasService, mayBeCancelled, reasonOf } from "./services";
 import { linkTo } from "./web_app";
 
 export type { WebLink };
@@ -24,7 +24,7 @@ async function shareByWeixin(link: WebLink, place: Place): Promise<void> {
   try {
     await callOtherApp("weixin", "share", { place, ...link });
   } catch (error) {
-    if (isCancelled(error)) return;
+    if (mayBeCancelled(error)) return;
     await showMessage(reasonOf(error, "分享失败，请稍后重试"));
   }
 }
