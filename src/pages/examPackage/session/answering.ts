@@ -109,7 +109,7 @@ export function chooseOption(
 export interface TypedRules {
   /** Practices in which a committed answer may still be changed. */
   reopens: Types;
-  /** Practices in which the AI reads an answer as soon as it is given. */
+  /** Practices in which the AI can be asked to read an answer while they are gone through. */
   practises: Types;
   /** Practices whose recite view has the AI reading. */
   recites: Types;

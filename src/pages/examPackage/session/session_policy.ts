@@ -18,8 +18,8 @@ export interface SessionPolicy {
     left: SessionQuestion,
     arrived: SessionQuestion,
   ) => boolean;
-  /** Analyses shown while answering; reciting and reviews always show them. */
-  showsAnalysis?: (store: TestPaperStore, question: SessionQuestion) => boolean;
+  /** Whether each answer is checked, explained and final by itself. Reciting and reviews explain all of them. */
+  explainsAtOnce?: (store: TestPaperStore) => boolean;
   /** The setting that decides when the answer sheet opens at the end: 0 is the exam's rule. */
   endMode: (store: TestPaperStore) => number;
   /** A paper opens its answer sheet as soon as its answered last question is reached. */
@@ -46,14 +46,6 @@ export function isAnswered(question: SessionQuestion): boolean {
     question.state === "DOING" ||
     !isEmptyInput(question.input)
   );
-}
-
-/** Whether each answer is checked, explained and final by itself. */
-export function explainsAtOnce(
-  policy: SessionPolicy,
-  store: TestPaperStore,
-): boolean {
-  return !!policy.showsAnalysis?.(store, { id: 0, state: "COMPLETE" });
 }
 
 /** Whether a swipe past the end opens the answer sheet. */
@@ -85,10 +77,8 @@ export const untilAnswered: SendRule = (store, _left, arrived) =>
   (store.mode === "LIANTIM_MODE" ||
     (store.mode === "BEITI_MODE" && store.sessionInfo.practicemode === 1));
 
-export const onceAnswered: NonNullable<SessionPolicy["showsAnalysis"]> = (
-  store,
-  question,
-) => store.sessionInfo.practicemode === 2 && question.state === "COMPLETE";
+export const onceAnswered = (store: TestPaperStore): boolean =>
+  store.sessionInfo.practicemode === 2;
 
 export const byPracticeMode = (store: TestPaperStore): number =>
   Number(store.sessionInfo.practicemode ?? 0);

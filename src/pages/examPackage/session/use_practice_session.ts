@@ -24,7 +24,7 @@ import {
   type TestPaperStore,
 } from "../store/testPaperStore";
 import { forgetSession, keepSession, restoreSession } from "./session_reload";
-import { explainsAtOnce, type SessionPolicy } from "./session_policy";
+import type { SessionPolicy } from "./session_policy";
 
 /** Entry parameters that every kind of practice knows. */
 export interface SessionEntry {
@@ -116,7 +116,7 @@ export function usePracticeSession(
   );
 
   /** A running exam has no analyses to show. */
-  const explains = () => store.showsAnswers || explainsAtOnce(policy, store);
+  const explains = () => store.showsAnswers || policy.explainsAtOnce?.(store);
 
   /* On return the paper stays as it is; what was locked may have been bought meanwhile. */
   let left = false;
