@@ -907,6 +907,41 @@ test("a practice goes on after the login has ended in the middle of it", async (
   expect(journey.received("/question/createPractice")).toHaveLength(1);
 });
 
+test("a login that isn't known to be the student's begins no practice anew, and their own goes on with all of them", async () => {
+  const page = await openPractice(
+    `${examPackage}/paperExamPage?id=3024&product_id=501`,
+    { practicetype: 0, practiceNum: 1 },
+  );
+  const given = await choose(page, 1);
+  await page.evaluate((route) => {
+    location.hash = route;
+  }, chapter);
+  const sheet = page.getByRole("button", { name: "1/1 答题卡" });
+  await sheet.waitFor();
+  await options(page).first().click();
+  const { school, interfere } = journey.app.server;
+  school.sessions.clear();
+  await sheet.click();
+  await page.getByRole("button", { name: "我要交卷" }).click();
+  await page.getByRole("button", { name: "去登录" }).click();
+
+  interfere.set("/user/personalTalentData", () => {
+    throw new Refusal("系统繁忙");
+  });
+  await logIn(page);
+  await page.waitForURL(/NewHomePage/);
+  interfere.clear();
+  await page.evaluate(() => {
+    location.hash = "/pages/userPackage/LoginPage/H5LoginPage";
+  });
+  await logIn(page);
+  await sheet.waitFor();
+  await page.getByRole("button", { name: "返回" }).last().click();
+  await page.getByRole("timer").waitFor();
+  await expect.poll(() => chosenKeys(page)).toBe(given);
+  expect(journey.received("/question/createPractice")).toHaveLength(2);
+});
+
 test("a hand-in under way leaves a practice opened over it alone", async () => {
   const page = await openPractice(chapter, { practicetype: 0, practiceNum: 1 });
   await choose(page, 0);

@@ -24,6 +24,10 @@ interface Interrupted {
 
 const storageKey = "interrupted_page";
 
+/** Practices under way, by the addresses of their pages. */
+const sessionsIn = (stored: Interrupted["stored"] | undefined) =>
+  stored?.open_sessions as Record<string, unknown> | undefined;
+
 const wayOver = (pages: PageEntry[]) =>
   pages
     .filter(({ route }) => route.tabIndex === undefined && !route.isEntry)
@@ -56,11 +60,20 @@ export function returnAfterLogin(
       ? stack.map(urlOf).lastIndexOf(earlier.url)
       : -1;
   const upper = Math.max(other, stack.indexOf(page));
+  const before = other < 0 ? undefined : earlier?.stored;
+  const sessions = sessionsIn(stored);
   const interrupted: Interrupted = {
     url: urlOf(stack[upper] ?? page),
     below: wayOver(stack.slice(0, Math.max(0, upper))),
     student,
-    stored: other < 0 ? stored : { ...earlier?.stored, ...stored },
+    stored: {
+      ...before,
+      ...stored,
+      // A practice may lie on another, which has been kept before.
+      ...(sessions && {
+        open_sessions: { ...sessionsIn(before), ...sessions },
+      }),
+    },
   };
   writeStorage(storageKey, interrupted);
 }
@@ -160,8 +173,10 @@ export function findWayBack(): (() => void) | undefined {
   // Work that still waits is another student's, and so are its pages if the app has reopened them by itself.
   const other = readStorage(storageKey) as Interrupted | undefined;
   const work = other ? [...(other.below ?? []), other.url] : [];
+  // A practice would begin anew, and it has been promised that its answers are kept.
+  const sessions = sessionsIn(other?.stored) ?? {};
   const isTheirs = (page: PageEntry) =>
-    page.restored && work.includes(urlOf(page));
+    urlOf(page) in sessions || (page.restored && work.includes(urlOf(page)));
   const way = wayOver(pagesToLogin().filter((page) => !isTheirs(page)));
   return way.length ? () => openAgain(way) : undefined;
 }

@@ -9,7 +9,7 @@ import {
 } from "@/common/api/question";
 import { merchantId } from "@/common/store/global_store";
 import { sameValue } from "@/common/utils/same_value";
-import { restoreKept } from "../store/answers";
+import { restoreKept, settleKept } from "../store/answers";
 import {
   isEmptyInput,
   type QuestionId,
@@ -65,6 +65,7 @@ export function restoreAnswers(
       slot.has_input = 1;
     }
   }
+  settleKept(store);
   restoreKept(store);
 }
 

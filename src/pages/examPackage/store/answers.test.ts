@@ -336,6 +336,50 @@ test("a text stays in its blank when the practice is continued, sent or not", as
   }
 });
 
+test("an answer that has arrived without a reply doesn't come back over a newer one from another device", async () => {
+  const store = session([], { isContinued: true });
+  for (const id of [1, 3]) keepAnswer(store, choice(["A"], id));
+  const ask = vi.spyOn(api, "questionDetail");
+  for (const answer of [["A"], ["B"]]) {
+    store.rawList = [{ id: 1 }, { id: 2 }];
+    restoreAnswers(store, [
+      { question_id: 1, answer_arr: answer, is_correct: 0 },
+    ]);
+    const part = detail(3, { user_answer: { answer } });
+    ask.mockResolvedValue(detail(2, { type: 9, children: [part] }));
+    store.current = 1;
+    await store.getTestPaperData();
+    await sendUnsent(store);
+  }
+  expect(store.rawList[0]?.input).toEqual(["B"]);
+  expect(store.currentMaterials[0]?.input).toEqual(["B"]);
+  expect(held.size).toBe(0);
+});
+
+test("an answer changed back while the one between is on its way isn't taken for sent", async () => {
+  const store = session([choice(["A"])]);
+  const [question] = store.rawList as [SessionQuestion];
+  await sendUnsent(store);
+  let arrive = () => {};
+  vi.mocked(api.questionAnswer).mockImplementationOnce(async () => {
+    await new Promise<void>((resolve) => (arrive = resolve));
+    return { is_correct: 0 };
+  });
+  giveAnswer(store, question, ["B"], "COMPLETE");
+  const sending = sendUnsent(store);
+  await vi.waitFor(() => expect(question.posted).toBe(true));
+  giveAnswer(store, question, ["A"], "COMPLETE");
+  for (const answer of ["A", "B"]) {
+    store.rawList = [{ id: 1 }];
+    restoreAnswers(store, [
+      { question_id: 1, answer_arr: [answer], is_correct: 0 },
+    ]);
+    arrive();
+    await sending;
+  }
+  expect(store.rawList[0]?.input).toEqual(["A"]);
+});
+
 test("half an answer waits on the phone, and gives way to one that was completed on another", async () => {
   const store = session([
     { id: 1, type: 2 },

@@ -68,6 +68,27 @@ export function keepAnswer(
   });
 }
 
+/**
+ * What is kept here and just what the school tells has arrived, though the reply was lost: brought back at a later
+ * visit, it would take the place of a newer answer from another device.
+ */
+export function settleKept(
+  store: TestPaperStore,
+  questions = store.rawList,
+): void {
+  const { testResId } = store;
+  const answers = keptAnswers(testResId);
+  for (const question of questions) {
+    const kept = answers[question.id];
+    if (!Array.isArray(kept?.input) || kept.sent) continue;
+    // An older answer may still be on its way, and replace it there.
+    if (running.has(keyOf(store, question))) continue;
+    if (isSame(question.recorded, kept.input)) {
+      keepOnDevice(testResId, question.id, { ...kept, sent: true });
+    }
+  }
+}
+
 /** Brings back what a closed app or a failed network has left on the device. */
 export function restoreKept(
   store: TestPaperStore,

@@ -12,7 +12,7 @@ import { hasRecord } from "@/common/utils/has_record";
 import { sameValue } from "@/common/utils/same_value";
 import { getNetworkType, networkReturns } from "@/platform/network";
 import { toRaw } from "vue";
-import { isUnsent, restoreKept, yieldHalfAnswer } from "./answers";
+import { isUnsent, restoreKept, settleKept, yieldHalfAnswer } from "./answers";
 import { tellFailure } from "./failures";
 import {
   isEmptyInput,
@@ -107,8 +107,14 @@ function mergeDetail(
       const known = question.materials?.find(({ id }) =>
         sameValue(id, child.id),
       );
-      const merged: SessionQuestion = known ?? { id: child.id };
-      if (!known && !store.isReview) restoreKept(store, [merged]);
+      const merged: SessionQuestion = known ?? {
+        id: child.id,
+        recorded: child.user_answer?.answer,
+      };
+      if (!known && !store.isReview) {
+        settleKept(store, [merged]);
+        restoreKept(store, [merged]);
+      }
       mergeDetail(store, merged, child, true);
       return merged;
     });
