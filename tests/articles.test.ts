@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { checkLedger } from "../sample-server/payments";
 import { Refusal } from "../sample-server/school";
-import type { ArticleDetail } from "../src/common/api/article";
+import type { ArticleComment, ArticleDetail } from "../src/common/api/article";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -100,6 +100,41 @@ test("a comment is kept until it is sent, and goes to whom it was written for", 
   expect(
     journey.received("/article/comment").map(({ body }) => body.parent_id),
   ).toEqual([104, 104, 0]);
+});
+
+test("among thousands of comments only those near the screen are drawn, and a new one moves none away", async () => {
+  const { interfere } = journey.app.server;
+  interfere.set("/article/getComments", (_, answer) => {
+    const comments = answer() as ArticleComment[];
+    const more = Array.from({ length: 3000 }, (_, index) => ({
+      ...comments[0],
+      id: 20_000 + index,
+      content: `第${index}条。`.repeat(1 + (index % 60)),
+      replies: [],
+    }));
+    return [...comments, ...more];
+  });
+  const page = await journey.open(`${article}?id=1`, { signedIn: true });
+  const rows = page.getByRole("listitem").filter({ hasText: "回复" });
+  await rows.filter({ hasText: "第0条" }).waitFor();
+  expect(await rows.count()).toBeLessThan(200);
+
+  const read = rows.filter({ hasText: "第70条" });
+  while (!(await read.count())) {
+    await rows.last().scrollIntoViewIfNeeded();
+  }
+  await read.scrollIntoViewIfNeeded();
+  const place = async () => (await read.boundingBox())?.y ?? 0;
+  const before = await place();
+  const first = await rows.first().innerText();
+  await button(page, /写评论/).click();
+  await page.getByPlaceholder("在这写下评价~").fill("写得真好");
+  await button(page, "提交").click();
+  await button(page, "确定").click();
+  await expect.poll(() => rows.first().innerText()).not.toBe(first);
+  await expect
+    .poll(async () => Math.abs((await place()) - before))
+    .toBeLessThan(3);
 });
 
 test("a like can be taken back, and asks for a login first", async () => {

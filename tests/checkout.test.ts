@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import type { NewOrder } from "../src/common/api/order";
 import { checkBooks } from "../sample-server/books";
 import { claimCoupon } from "../sample-server/catalogue/coupons";
+import { findProduct } from "../sample-server/catalogue/products";
 import { lapseMemberships } from "../sample-server/memberships";
 import { storeSettings } from "../sample-server/families/shop_index";
 import { salesOf, wallet } from "../sample-server/payments";
@@ -61,6 +62,27 @@ test("however a payment goes, it leaves one order for the amount shown", async (
     expect(made).toMatchObject([{ state, price: amount }]);
     checkBooks(school);
   }
+});
+
+test("after paying, what is recommended comes with the gifts above it, and soon without them", async () => {
+  let answerLate = () => {};
+  const late = new Promise<void>((resolve) => (answerLate = resolve));
+  const gift = findProduct(101).card;
+  journey.app.server.interfere.set("/user/orderDetail", async () => {
+    await late;
+    return { gifts: [gift] };
+  });
+  const page = await journey.open(
+    "/pages/shopPackage/CreateOrderPage/PaySuccessPage?order_id=1",
+    { signedIn: true, stopClock: true },
+  );
+  const recommended = page.getByText("猜你喜欢");
+  await recommended.waitFor({ state: "attached" });
+  expect(await recommended.isVisible()).toBe(false);
+  await page.clock.runFor(1000);
+  await recommended.waitFor();
+  answerLate();
+  await page.getByText("您有赠品待领取").waitFor();
 });
 
 test("the order is what the student has chosen and seen the price of", async () => {

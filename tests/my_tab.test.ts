@@ -105,6 +105,25 @@ test("what can't be loaded leaves the rest of the tab as it is", async () => {
   expect(await page.getByText("系统繁忙").count()).toBe(0);
 });
 
+test("the blocks of the tab come together, but don't wait for one that is late", async () => {
+  let answerLate = () => {};
+  const late = new Promise<void>((resolve) => (answerLate = resolve));
+  journey.app.server.interfere.set("/vipLevel/list", async (_, answer) => {
+    await late;
+    return answer();
+  });
+  const page = await journey.open(tab, { signedIn: true, stopClock: true });
+  await page.getByText("138****8000").waitFor();
+  await page.getByText(/[1-9]道/).waitFor();
+  const points = page.getByRole("button", { name: "积分中心" });
+  expect(await points.count()).toBe(0);
+  await page.clock.runFor(1000);
+  await points.waitFor();
+  await page.getByRole("button", { name: "我的课程" }).waitFor();
+  answerLate();
+  await page.getByText("丨已享会员黄金专项特权").waitFor();
+});
+
 test("what got lost is asked for again when the student is back", async () => {
   const lost = [
     "study/getStudyStatistics",
