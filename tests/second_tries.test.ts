@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { cartCount } from "../sample-server/shop/cart";
+import { marks } from "../sample-server/vocabulary/marks";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -89,6 +90,27 @@ test("a collected question that was deleted is not collected again", async () =>
   await remove();
   await page.getByText("移除成功").waitFor();
   expect(collected.size).toBe(before - 1);
+});
+
+test("a word's mark is the one that its page shows, also when the network stays away", async () => {
+  const marked = marks(journey.student())[1];
+  marked.clear();
+  const page = await journey.open(
+    "/pages/listPackage/wordExplainPage/wordExplainPage?id=10002&product_id=1401&from=search",
+    { signedIn: true },
+  );
+  await loseAnswer(page, "/word/collect", () =>
+    loseRequest(page, "/word/detail"),
+  );
+  await button(page, "加入单词本").click();
+  await closeFailure(page);
+  expect(marked.size).toBe(1);
+  await button(page, "加入单词本").click();
+  await page.getByText("已添加至生词本").waitFor();
+  expect(marked.size).toBe(1);
+  await button(page, "移除生词本").click();
+  await page.getByText("已移出生词本").waitFor();
+  expect(marked.size).toBe(0);
 });
 
 const addFromSheet = (opener: string | RegExp) => async (page: Page) => {
