@@ -389,6 +389,20 @@ test("feedback arrives whole, and once", async () => {
   ]);
 });
 
+test("whoever reads the SMS in another app may soon ask for another code", async () => {
+  const page = await journey.open("/pages/userPackage/LoginPage/H5LoginPage");
+  await page.clock.install();
+  await page.getByRole("textbox", { name: "手机号" }).fill("13800138000");
+  const ask = page.getByRole("button", { name: "获取验证码" });
+  await ask.click();
+  await page.getByText("秒后重试").waitFor();
+  // The phone's timers sleep meanwhile.
+  await page.clock.fastForward(50_000);
+  await page.getByText(/^\d秒后重试/).waitFor();
+  await page.clock.fastForward(15_000);
+  await ask.waitFor();
+});
+
 test("feedback needs no type where the school has none", async () => {
   journey.app.server.interfere.set("/advice/types", () => []);
   journey.app.server.interfere.set("/advice/add", () => 1);

@@ -94,14 +94,21 @@ function replaceFields(path: string, fields: Record<string, unknown>) {
   );
 }
 
-test("a film without an address says so, and is no empty player", async () => {
-  replaceFields("/study/source", { url: "" });
-  const page = await journey.open(
-    `${shop}/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303`,
-    { signedIn: true },
-  );
-  await page.getByText("视频加载失败").waitFor();
-});
+test.each([
+  ["film", 3030101, "视频加载失败"],
+  ["sound", 3030002, "音频加载失败"],
+])(
+  "a %s without an address says so, and is no empty player",
+  async (_, id, text) => {
+    replaceFields("/study/source", { url: "" });
+    const page = await journey.open(
+      `${shop}/MediaStudyPage/MediaStudyPage?id=${id}&goodsId=303`,
+      { signedIn: true },
+    );
+    await page.getByText(text, { exact: true }).waitFor();
+    expect(await page.getByRole("button", { name: "播放" }).count()).toBe(0);
+  },
+);
 
 const noOffers = {
   coupon: [],

@@ -91,6 +91,17 @@ test("whoever is signed out is told so, once", async () => {
   expect(journey.received("/IntegralCenter/index")).toHaveLength(0);
 });
 
+test("whoever goes to the login at once isn't told there that it is needed", async () => {
+  const page = await journey.open(centre, { stopClock: true });
+  await page
+    .getByRole("button", { name: "积分", exact: false })
+    .first()
+    .click();
+  await page.getByLabel("手机号").waitFor();
+  await page.clock.runFor(3000);
+  expect(await page.getByRole("alertdialog").count()).toBe(0);
+});
+
 test("tasks pay for what was done, and nothing else", async () => {
   const states = async () => {
     const { task_daily } = (await journey.call(

@@ -2,7 +2,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { studyRecord } from "../sample-server/question_bank/access";
+import { notes } from "../sample-server/question_bank/notes";
 import { cartCount } from "../sample-server/shop/cart";
+import { marks } from "../sample-server/vocabulary/marks";
 import { useJourney } from "./app";
 
 const journey = useJourney();
@@ -89,6 +91,82 @@ test("a collected question that was deleted is not collected again", async () =>
   await remove();
   await page.getByText("移除成功").waitFor();
   expect(collected.size).toBe(before - 1);
+});
+
+test("a word's mark is the one that its page shows, also when the network stays away", async () => {
+  const marked = marks(journey.student())[1];
+  marked.clear();
+  const page = await journey.open(
+    "/pages/listPackage/wordExplainPage/wordExplainPage?id=10002&product_id=1401&from=search",
+    { signedIn: true },
+  );
+  await loseAnswer(page, "/word/collect", () =>
+    loseRequest(page, "/word/detail"),
+  );
+  await button(page, "加入单词本").click();
+  await closeFailure(page);
+  expect(marked.size).toBe(1);
+  await button(page, "加入单词本").click();
+  await page.getByText("已添加至生词本").waitFor();
+  expect(marked.size).toBe(1);
+  await button(page, "移除生词本").click();
+  await page.getByText("已移出生词本").waitFor();
+  expect(marked.size).toBe(0);
+});
+
+test("a note is written once, as it was sent last; the same words may be noted again", async () => {
+  const page = await journey.open(
+    `${exam}/examCenterPage/chapterPracticePage?id=50103&product_id=501&practice_type=chapter`,
+    { signedIn: true },
+  );
+  const list = notes(journey.app.server.school);
+  const before = list.length;
+  const written = () => list.slice(before).map(({ content }) => content);
+  const save = async (text: string) => {
+    await page.getByPlaceholder("写下您的笔记").fill(text);
+    await button(page, "确认").click();
+  };
+  const isSaved = async () => {
+    await page.getByText("笔记添加成功").waitFor();
+    await page.getByText("笔记添加成功").waitFor({ state: "hidden" });
+  };
+  await loseAnswer(page, "/question/addNote");
+  await button(page, "笔记").click();
+  await save("先排除");
+  await closeFailure(page);
+  await button(page, "确认").click();
+  await isSaved();
+  expect(written()).toEqual(["先排除"]);
+
+  await loseRequest(page, "/question/addNote");
+  await button(page, "笔记").click();
+  await save("再比较");
+  await closeFailure(page);
+  await loseAnswer(page, "/question/addNote");
+  await button(page, "确认").click();
+  await closeFailure(page);
+  await save("再比较两项");
+  await isSaved();
+  expect(written()).toEqual(["先排除", "再比较两项"]);
+
+  await button(page, "笔记").click();
+  await save("再比较两项");
+  await isSaved();
+  expect(written()).toEqual(["先排除", "再比较两项", "再比较两项"]);
+});
+
+test("a note that was deleted leaves the list", async () => {
+  const page = await journey.open(`${exam}/examCenterPage/MyNotePage?id=501`, {
+    signedIn: true,
+  });
+  const rows = page.getByRole("listitem");
+  await expect.poll(() => rows.count()).toBe(10);
+  const first = await rows.first().innerText();
+  await loseAnswer(page, "/user/deleteNote");
+  await button(page, "删除").first().click();
+  await button(page, "确定").click();
+  await closeFailure(page);
+  await expect.poll(() => rows.first().innerText()).not.toBe(first);
 });
 
 const addFromSheet = (opener: string | RegExp) => async (page: Page) => {

@@ -72,6 +72,26 @@ test("a plan is kept as its page shows it, and is the one of today", async () =>
   await page.waitForURL(/studyingPage\?id=1401&mode=random/);
 });
 
+test("after a login that has ended, the student's book waits for nobody else", async () => {
+  const page = await journey.open(plan, { signedIn: true });
+  await button(page, "完成设置").click();
+  await page.waitForURL(/wordStudyPage/);
+  const change = button(page, "变更").filter({ visible: true });
+  const signInAgain = async (mobile?: string) => {
+    await change.waitFor();
+    journey.app.server.school.sessions.clear();
+    await change.click();
+    await button(page, "去登录").first().click();
+    await logIn(page, mobile);
+    await page.waitForURL(/notebookSetPage/);
+    await page.evaluate((route) => (location.hash = route), home);
+  };
+  await signInAgain();
+  // Whoever has no book is led to the shop.
+  await signInAgain("13900139000");
+  await page.waitForURL(/notebookCenterPage$/);
+});
+
 test("a wheel that is still turning stops at what is kept", async () => {
   const page = await journey.open(plan, { signedIn: true });
   await page.getByText("设置背词顺序").scrollIntoViewIfNeeded();

@@ -7,11 +7,16 @@ import {
 import { restartApp } from "@/platform/page_history";
 import type { HttpReply } from "@/platform/network";
 import { reLaunch, topPage } from "@/platform/pages";
+import { writeStorage } from "@/platform/storage";
 import { bankAskedFor } from "@/common/store/current_bank";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
 import { LoginNeeded, Refused } from "@/common/utils/errors";
-import { keepOpenPages, keepUnbuilt } from "@/common/utils/login_return";
+import {
+  keepOpenPages,
+  keepUnbuilt,
+  lastStudent,
+} from "@/common/utils/login_return";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { PageLeft } from "@/common/utils/stay";
@@ -140,6 +145,7 @@ async function endSession(
   if (!user.token || config.header.authorization !== user.token) return false;
   prepare?.();
   keepUnbuilt();
+  writeStorage("word_student", lastStudent());
   await user.logout([
     // A friend's link may have found the student with an old login: the friend has still brought them here.
     "share_id",
@@ -147,6 +153,7 @@ async function endSession(
     // Whoever was learning words goes on with them after the next login.
     "word_product_id",
     "storageWordIds",
+    "word_student",
     // The way back may lead over a designed page or a resource pack.
     "custom_id",
     "custom_name",

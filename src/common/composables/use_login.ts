@@ -4,6 +4,7 @@ import { useUserStore } from "@/common/store/user_store";
 import { findInterrupted, findWayBack } from "@/common/utils/login_return";
 import { loginPage } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
+import { sameValue } from "@/common/utils/same_value";
 import { stayOnPage } from "@/common/utils/stay";
 import { askConfirm, showToast } from "@/platform/dialogs";
 import {
@@ -14,7 +15,12 @@ import {
   reLaunch,
   urlOf,
 } from "@/platform/pages";
-import { writeStorage } from "@/platform/storage";
+import {
+  readStorage,
+  readStoredText,
+  removeStorage,
+  writeStorage,
+} from "@/platform/storage";
 import { useBusy } from "./use_busy";
 
 export const agreementText = "请阅读《用户协议》《隐私协议》并勾选同意";
@@ -22,6 +28,18 @@ export const agreementText = "请阅读《用户协议》《隐私协议》并�
 interface LoginOptions {
   /** Say that the login has succeeded. */
   toast?: boolean;
+}
+
+/** The words that somebody was learning when the login ended are not for another student. */
+async function sortOutWords(): Promise<void> {
+  const words = ["word_product_id", "storageWordIds"];
+  const student = readStoredText("word_student");
+  if (!student || !words.some(readStorage)) return;
+  const user = useUserStore();
+  if (!user.userInfo) await user.getUserInfo().catch(() => undefined);
+  if (!user.userInfo) return;
+  if (!sameValue(user.userInfo.id, student)) words.forEach(removeStorage);
+  removeStorage("word_student");
 }
 
 /** Runs one login call at a time and takes the user home with the new session. */
@@ -42,6 +60,7 @@ export function useLogin() {
       if (reply.user_table) writeStorage("user_table", reply.user_table);
       await stay();
       if (toast) void showToast("登录成功");
+      await stay(sortOutWords());
       // A logout forgets the kept list, and a shared link never had one.
       const hasTabs =
         store.tabNavlist.length > 0 ||

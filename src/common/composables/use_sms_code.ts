@@ -10,9 +10,11 @@ const waitSeconds = 60;
 /** Has an SMS code sent, and counts down until another may be asked for. */
 export function useCodeWait(report?: (message: string) => void) {
   const left = ref(0);
+  let end = 0;
   let sending = false;
+  // By the clock: timers sleep while the code is read in another app.
   const ticker = useTicker(1000, () => {
-    if (left.value > 0) left.value -= 1;
+    left.value = Math.max(0, Math.round((end - Date.now()) / 1000));
     if (left.value === 0) ticker.stop();
   });
 
@@ -23,6 +25,7 @@ export function useCodeWait(report?: (message: string) => void) {
     try {
       if ((await request()) === false) return false;
       left.value = waitSeconds;
+      end = Date.now() + waitSeconds * 1000;
       ticker.start();
       return true;
     } catch (error) {

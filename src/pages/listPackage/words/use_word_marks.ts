@@ -8,6 +8,9 @@ const types = { is_collect: 1, is_shuji: 2 } as const;
 
 export type WordMark = keyof typeof types;
 
+/** Changes of which nobody knows yet whether they have arrived, by mark and word. */
+const unsure = new Set<string>();
+
 /** Sets the student's marks of the word on screen and takes them off. `done` runs when the word shows the new one. */
 export function useWordMarks(
   word: Ref<WordRecord | undefined>,
@@ -27,13 +30,16 @@ export function useWordMarks(
       return now && (now[mark] ?? before) !== before;
     }
 
-    const reply = await once(
-      wordCollect({ m_id, word_id, type: types[mark] }),
-      isTurned,
-    );
+    const change = `${mark} ${word_id}`;
+    const isDone = unsure.has(change) && (await isTurned());
+    unsure.add(change);
+    const reply =
+      isDone ||
+      (await once(wordCollect({ m_id, word_id, type: types[mark] }), isTurned));
+    unsure.delete(change);
     // The next word may be on screen by now, and has marks of its own.
     if (reply === false || word_id !== shown().word_id || !word.value) return;
-    const isSet = !word.value[mark];
+    const isSet = !before;
     word.value = { ...word.value, [mark]: isSet ? 1 : 0 };
     done?.(isSet);
   });
