@@ -223,6 +223,19 @@ test("without a campus nothing is on offer, and a failed list can be asked for a
   await page.getByText("08:00", { exact: true }).waitFor();
 });
 
+test("where the campuses got lost, another try asks for them, too", async () => {
+  const page = await journey.open(bookingHome, {
+    prepare: async (phone) => {
+      await phone.route("**/scheduleIndex/shopList", (route) => route.abort(), {
+        times: 1,
+      });
+    },
+  });
+  await button(page, "重试").click();
+  await button(page, "西湖文三校区").waitFor();
+  await page.getByText("08:00", { exact: true }).waitFor();
+});
+
 test("a search goes through all that a campus offers, and leads there", async () => {
   // Rows of one kind may have fields of another.
   journey.app.server.interfere.set("/ScheduleSellCard/list", (_, run) =>

@@ -157,11 +157,18 @@ test("a picture that doesn't arrive is told of, since homework is handed in once
 });
 
 test.each([
-  ["an older browser", false, "Chrome/130", "Chrome/100"],
-  ["an older iPhone", true, "OS 17_5", "OS 16_3"],
-])(
+  ["an older browser", "tap", false, "Chrome/130", "Chrome/100"],
+  [
+    "an older browser on a computer",
+    "click",
+    false,
+    "Chrome/130",
+    "Chrome/100",
+  ],
+  ["an older iPhone", "tap", true, "OS 17_5", "OS 16_3"],
+] as const)(
   "a choice that is given up in %s, which doesn't tell, keeps nobody from the next",
-  async (_browser, ios, now, before) => {
+  async (_browser, press, ios, now, before) => {
     const page = await journey.open(homework, {
       signedIn: true,
       ios,
@@ -178,10 +185,10 @@ test.each([
     });
     await Promise.all([
       page.waitForEvent("filechooser"),
-      button(page, "传图片").tap(),
+      button(page, "传图片")[press](),
     ]);
     await page.clock.runFor(1000);
-    await answer(page).tap();
+    await answer(page)[press]();
     // An iPhone may still be handing over a picture.
     if (ios) await page.clock.runFor(1000);
     await choose(page, "传图片", "a.gif");

@@ -1,4 +1,4 @@
-import type { Locator } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { dayAfter, dayText } from "../sample-server/dates";
 import type { ProductDetail } from "../src/common/api/product";
@@ -169,4 +169,44 @@ test("texts pasted from elsewhere can be read to their end", async () => {
     return [parseFloat(fontSize), parseFloat(lineHeight)] as const;
   });
   expect(height).toBeGreaterThan(1.2 * size);
+});
+
+test.each<[string, string, (page: Page) => Locator, string?]>([
+  [
+    "the examples of a word",
+    "/pages/listPackage/wordExplainPage/wordExplainPage?id=10002&product_id=1401",
+    (page) => page.locator(".sections .van-swipe"),
+  ],
+  [
+    "the other lessons below a film",
+    "/pages/shopPackage/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303",
+    (page) => page.getByRole("listitem").filter({ hasText: "考情与题型分析" }),
+  ],
+  [
+    "a part of a material question",
+    `${examPackage}/chapterPracticePage?id=50101&product_id=501&practice_type=chapter`,
+    (page) => page.getByRole("button", { name: "点击添加你的答案" }),
+    "3题",
+  ],
+])("a phone on its side has room for %s", async (_name, route, find, part) => {
+  const page = await journey.open(route, {
+    signedIn: true,
+    width: 844,
+    height: 390,
+  });
+  if (part) {
+    await page.getByRole("button", { name: /答题卡/ }).click();
+    await page.getByRole("button", { name: /^第9题/ }).click();
+    await page.getByRole("tab", { name: part, exact: true }).click();
+  }
+  /** By how many pixels it can be seen at once. */
+  const seen = () =>
+    find(page).evaluate((element) => {
+      element.scrollIntoView({ block: "center" });
+      const { left, width } = element.getBoundingClientRect();
+      return Array.from({ length: innerHeight }, (_, y) =>
+        document.elementFromPoint(left + width / 2, y),
+      ).filter((found) => element.contains(found)).length;
+    });
+  await expect.poll(seen).toBeGreaterThan(60);
 });

@@ -86,7 +86,8 @@ export function chooseFiles({
       /Chrome\/(\d\d|10\d|11[0-2])\./.test(navigator.userAgent)
     ) {
       setTimeout(
-        () => addEventListener("touchstart", giveUp, { signal, capture: true }),
+        () =>
+          addEventListener("pointerdown", giveUp, { signal, capture: true }),
         1000,
       );
     }
