@@ -49,12 +49,16 @@ async function useNewerNode() {
   try {
     // An npm that is run by the older Node would leave out again what that may not use.
     const packages = ["--package=node@24", "--package=npm@11"];
+    // The package fetches its program by a script.
+    const settings = ["--yes", "--prefer-offline", "--ignore-scripts=false"];
     const print = ["--", "node", "-p", "process.execPath"];
-    newer = execFileSync(
-      npm,
-      ["exec", "--yes", "--prefer-offline", ...packages, ...print],
-      { encoding: "utf8", stdio: "pipe", shell: onWindows },
-    ).trim();
+    newer = execFileSync(npm, ["exec", ...settings, ...packages, ...print], {
+      encoding: "utf8",
+      stdio: "pipe",
+      shell: onWindows,
+    }).trim();
+    // Where that was cut short, the older one answers, and would begin itself anew without end.
+    if (newer === process.execPath) throw new Error("no newer Node");
   } catch {
     console.error("None was found. Please install Node 24.");
     process.exit(1);
