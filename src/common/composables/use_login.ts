@@ -34,12 +34,18 @@ interface LoginOptions {
 async function sortOutWords(): Promise<void> {
   const words = ["word_product_id", "storageWordIds"];
   const student = readStoredText("word_student");
+  removeStorage("word_student");
   if (!student || !words.some(readStorage)) return;
   const user = useUserStore();
-  if (!user.userInfo) await user.getUserInfo().catch(() => undefined);
-  if (!user.userInfo) return;
-  if (!sameValue(user.userInfo.id, student)) words.forEach(removeStorage);
-  removeStorage("word_student");
+  // A slow answer must not hold up the login for long.
+  await Promise.race([
+    user.getUserInfo().catch(() => undefined),
+    new Promise((resolve) => setTimeout(resolve, 3000)),
+  ]);
+  const { userInfo } = user;
+  if (userInfo && !sameValue(userInfo.id, student)) {
+    words.forEach(removeStorage);
+  }
 }
 
 /** Runs one login call at a time and takes the user home with the new session. */
