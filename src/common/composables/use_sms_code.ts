@@ -14,7 +14,9 @@ export function useCodeWait(report?: (message: string) => void) {
   let sending = false;
   // By the clock: timers sleep while the code is read in another app.
   const ticker = useTicker(1000, () => {
-    left.value = Math.max(0, Math.round((end - Date.now()) / 1000));
+    const seconds = Math.round((end - Date.now()) / 1000);
+    // Nobody waits longer for a clock that was set back.
+    left.value = Math.max(0, Math.min(left.value, seconds));
     if (left.value === 0) ticker.stop();
   });
 
