@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { studyRecord } from "../sample-server/question_bank/access";
 import { notes } from "../sample-server/question_bank/notes";
+import { Refusal } from "../sample-server/school";
 import { cartCount } from "../sample-server/shop/cart";
 import { marks } from "../sample-server/vocabulary/marks";
 import { useJourney } from "./app";
@@ -153,6 +154,23 @@ test("a note is written once, as it was sent last; the same words may be noted a
   await save("再比较两项");
   await isSaved();
   expect(written()).toEqual(["先排除", "再比较两项", "再比较两项"]);
+});
+
+test("a note is saved at the second try, also where the school lists none", async () => {
+  journey.app.server.interfere.set("/user/myNote", () => {
+    throw new Refusal("缺少参数");
+  });
+  const page = await journey.open(
+    `${exam}/examCenterPage/chapterPracticePage?id=50103&product_id=501&practice_type=chapter`,
+    { signedIn: true },
+  );
+  await loseRequest(page, "/question/addNote");
+  await button(page, "笔记").click();
+  await page.getByPlaceholder("写下您的笔记").fill("先排除");
+  await button(page, "确认").click();
+  await closeFailure(page);
+  await button(page, "确认").click();
+  await page.getByText("笔记添加成功").waitFor();
 });
 
 test("a note that was deleted leaves the list", async () => {
