@@ -4,7 +4,7 @@ import { dayAfter, dayText } from "../sample-server/dates";
 import type { ProductDetail } from "../src/common/api/product";
 import type { QuestionDetail } from "../src/common/api/question";
 import type { ScheduleSession } from "../src/common/api/schedule_types";
-import { useJourney } from "./app";
+import { drawFinger, useJourney } from "./app";
 
 const journey = useJourney();
 
@@ -209,4 +209,49 @@ test.each<[string, string, (page: Page) => Locator, string?]>([
       ).filter((found) => element.contains(found)).length;
     });
   await expect.poll(seen).toBeGreaterThan(60);
+});
+
+test("whoever turns the phone has the film that plays before them", async () => {
+  const page = await journey.open(
+    "/pages/shopPackage/MediaStudyPage/MediaStudyPage?id=3030101&goodsId=303",
+    { signedIn: true, height: 667 },
+  );
+  const film = page.locator("video");
+  await film.evaluate((video: HTMLVideoElement) => {
+    video.muted = true;
+    return video.play();
+  });
+  await page.getByText("基础护理").first().click();
+  await page
+    .getByRole("listitem")
+    .last()
+    .evaluate((lesson) => lesson.scrollIntoView());
+  await page.setViewportSize({ width: 667, height: 375 });
+  await expect
+    .poll(() => film.evaluate((video) => video.getBoundingClientRect().top))
+    .toBeGreaterThanOrEqual(0);
+});
+
+test("on its side, a finger on a word's examples finds the way back up to the word", async () => {
+  const page = await journey.open(
+    "/pages/listPackage/wordExplainPage/wordExplainPage?id=10002&product_id=1401",
+    { signedIn: true, width: 740, height: 360 },
+  );
+  const examples = page.locator(".sections .van-swipe");
+  await examples.evaluate((element) => element.scrollIntoView());
+  const name = page.getByRole("heading", { level: 2 });
+  const top = () =>
+    name.evaluate((element) => element.getBoundingClientRect().top);
+  await expect.poll(top).toBeLessThan(0);
+  await expect
+    .poll(async () => {
+      const lift = await drawFinger(
+        page,
+        { x: 370, y: 170 },
+        { x: 370, y: 340 },
+      );
+      await lift();
+      return top();
+    })
+    .toBeGreaterThan(0);
 });

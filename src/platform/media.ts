@@ -28,6 +28,18 @@ export function useSoloPlayer(
   };
 }
 
+/** Whoever turns the phone to see a film larger finds it on screen, wherever the page was scrolled. */
+export function showWhenTurned(film: Readonly<Ref<HTMLElement | undefined>>) {
+  const side = matchMedia("(orientation: landscape)");
+  const show = () => {
+    const isPlaying =
+      playing?.paused === false && film.value?.contains(playing);
+    if (side.matches && isPlaying) film.value?.scrollIntoView();
+  };
+  side.addEventListener("change", show);
+  onBeforeUnmount(() => side.removeEventListener("change", show));
+}
+
 /** Gives a video its address, by way of a small player of its own for streams that the phone cannot read. */
 export async function loadVideo(
   video: HTMLVideoElement,
