@@ -391,8 +391,8 @@ test("feedback arrives whole, and once", async () => {
 
 test("whoever reads the SMS in another app may soon ask for another code", async () => {
   const page = await journey.open("/pages/userPackage/LoginPage/H5LoginPage");
-  await page.clock.install();
   await page.getByRole("textbox", { name: "手机号" }).fill("13800138000");
+  await page.clock.install();
   const ask = page.getByRole("button", { name: "获取验证码" });
   await ask.click();
   await page.getByText("秒后重试").waitFor();

@@ -120,9 +120,18 @@ test("a period tells its own time; another campaign starts afresh", async () => 
   await sell<DiscountCampaign>("limit_discount", ([first, second]) => {
     const [offer] = first?.goods ?? [];
     const [before, after] = second?.goods ?? [];
+    // No hour ends while the test looks at them.
+    const periods = second?.period_time_attr?.map((period, index) => ({
+      ...period,
+      end: Math.floor(Date.now() / 1000) + (index + 0.5) * 3600,
+    }));
     return [
       { ...first, goods: [offer, offer] },
-      { ...second, goods: [before, offer, after] },
+      {
+        ...second,
+        goods: [before, offer, after],
+        period_time_attr: periods,
+      },
     ];
   });
   const page = await journey.open(discountPage);
