@@ -32,9 +32,11 @@ export function useSoloPlayer(
 export function showWhenTurned(film: Readonly<Ref<HTMLElement | undefined>>) {
   const side = matchMedia("(orientation: landscape)");
   const show = () => {
+    // The whole screen shows it already, and leads back to where the page was.
+    if (!side.matches || document.fullscreenElement) return;
     const isPlaying =
       playing?.paused === false && film.value?.contains(playing);
-    if (side.matches && isPlaying) film.value?.scrollIntoView();
+    if (isPlaying) film.value?.scrollIntoView();
   };
   side.addEventListener("change", show);
   onBeforeUnmount(() => side.removeEventListener("change", show));

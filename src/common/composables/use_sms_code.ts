@@ -16,7 +16,7 @@ export function useCodeWait(report?: (message: string) => void) {
   const ticker = useTicker(1000, () => {
     const seconds = Math.round((end - Date.now()) / 1000);
     // Nobody waits longer for a clock that was set back.
-    left.value = Math.max(0, Math.min(left.value, seconds));
+    left.value = Math.max(0, Math.min(left.value - 1, seconds));
     if (left.value === 0) ticker.stop();
   });
 
