@@ -16,6 +16,7 @@ import {
   keepOpenPages,
   keepUnbuilt,
   lastStudent,
+  wordKeys,
 } from "@/common/utils/login_return";
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
@@ -151,8 +152,7 @@ async function endSession(
     "share_id",
     "yguserid",
     // Whoever was learning words goes on with them after the next login.
-    "word_product_id",
-    "storageWordIds",
+    ...wordKeys,
     "word_student",
     // The way back may lead over a designed page or a resource pack.
     "custom_id",

@@ -1,7 +1,11 @@
 import type { LoginReply } from "@/common/api/login";
 import { useGlobalStore } from "@/common/store/global_store";
 import { useUserStore } from "@/common/store/user_store";
-import { findInterrupted, findWayBack } from "@/common/utils/login_return";
+import {
+  findInterrupted,
+  findWayBack,
+  wordKeys,
+} from "@/common/utils/login_return";
 import { loginPage } from "@/common/utils/main_pages";
 import { openPage } from "@/common/utils/navigation";
 import { sameValue } from "@/common/utils/same_value";
@@ -32,10 +36,9 @@ interface LoginOptions {
 
 /** The words that somebody was learning when the login ended are not for another student. */
 async function sortOutWords(): Promise<void> {
-  const words = ["word_product_id", "storageWordIds"];
   const student = readStoredText("word_student");
   removeStorage("word_student");
-  if (!student || !words.some(readStorage)) return;
+  if (!student || !wordKeys.some(readStorage)) return;
   const user = useUserStore();
   // A slow answer must not hold up the login for long.
   await Promise.race([
@@ -44,7 +47,7 @@ async function sortOutWords(): Promise<void> {
   ]);
   const { userInfo } = user;
   if (userInfo && !sameValue(userInfo.id, student)) {
-    words.forEach(removeStorage);
+    wordKeys.forEach(removeStorage);
   }
 }
 

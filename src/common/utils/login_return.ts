@@ -78,6 +78,9 @@ export function returnAfterLogin(
   writeStorage(storageKey, interrupted);
 }
 
+/** The words that the student is learning wait for the next login, too. */
+export const wordKeys = ["word_product_id", "storageWordIds"];
+
 /** Whose session the phone has, also before the profile has come. */
 export const lastStudent = () => readStorage("student") as Id | undefined;
 
