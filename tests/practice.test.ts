@@ -262,6 +262,34 @@ test("a continued practice has the parts of its material question again", async 
   expect(answers()).toEqual(given);
 });
 
+test("a part that was left empty takes the student's answer alone, where the school writes an empty one as an empty text", async () => {
+  const everyType = chapter.replace("50103", "50101");
+  await (await openPractice(everyType)).close();
+  const practice = studyRecord(journey.student()).practices.at(-1)!;
+  journey.app.server.interfere.set("/question/detail", (_, answer) => {
+    const detail = answer() as QuestionDetail;
+    const [part, ...others] = detail.children ?? [];
+    if (!part) return detail;
+    const user_answer = { answer: [""] };
+    return {
+      ...detail,
+      children: [{ ...part, type: 2, user_answer }, ...others],
+    };
+  });
+  const page = await journey.open(
+    `${everyType}&practice_from=1&practice_id=${practice.id}`,
+    { signedIn: true },
+  );
+  await options(page).first().waitFor();
+  await jumpTo(page, 9);
+  await choose(page, 0);
+  expect(await choose(page, 2)).toBe("ac");
+  await swipe(page);
+  await expect
+    .poll(() => journey.bodies("/question/answer").at(-1)?.answer)
+    .toEqual(["A", "C"]);
+});
+
 test.each([
   ["nothing", "chapter"],
   ["a question", "chapter"],

@@ -137,6 +137,41 @@ test("ids, places and counts are numbers too, unless they are no whole numbers o
 });
 
 test.each([
+  [
+    "an empty list as one empty text",
+    { imgs: [""], user_answer: { answer: [""] }, blanks: ["", "二"] },
+    { imgs: [], user_answer: { answer: [] }, blanks: ["", "二"] },
+  ],
+  [
+    "a list with gaps as a record",
+    {
+      list: { 1: { id: "7", tags: { 0: "新" } }, 3: { id: 9 } },
+      今天: { 2: 5 },
+    },
+    { list: [{ id: 7, tags: ["新"] }, { id: 9 }], 今天: [5] },
+  ],
+  ["a whole list with gaps", { 2: { is_my: "1" }, 5: {} }, [{ is_my: 1 }, {}]],
+  ["a record without fields", { coupon: {} }, { coupon: {} }],
+  [
+    "flags as true and false",
+    { is_buy: true, detail: [{ is_correct: false }] },
+    { is_buy: 1, detail: [{ is_correct: 0 }] },
+  ],
+  ["a plain yes", true, true],
+  [
+    "counts as texts",
+    { qnumber: "20", practice_number: "3", name: "3" },
+    { qnumber: 20, practice_number: 3, name: "3" },
+  ],
+])(
+  "pages find one form where a school writes %s",
+  async (_name, data, found) => {
+    answer({ status: 200, data });
+    expect(await indexSetting({ m_id })).toEqual(found);
+  },
+);
+
+test.each([
   ["refusal", { status: 430 }],
   ["answer", { status: 200, data: ["another student's"] }],
 ])("a late %s of an older session is for nobody", async (_name, body) => {

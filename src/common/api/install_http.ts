@@ -21,7 +21,6 @@ import {
 import { bankProduct, memberCentre } from "@/common/utils/main_pages";
 import { authOpenPage } from "@/common/utils/navigation";
 import { PageLeft } from "@/common/utils/stay";
-import { withNumericCodes } from "./codes";
 import type { Id } from "./endpoint";
 import {
   createHttp,
@@ -29,6 +28,7 @@ import {
   type RequestConfig,
   type ResponseEnvelope,
 } from "./request";
+import { typedReply } from "./typed_reply";
 
 export const ResponseStatus = {
   loginEnded: 431,
@@ -121,7 +121,7 @@ export class ResponseInterceptor extends HttpInterceptor {
       }
     }
     if (session === "ended" && config.auth) throw new LoginNeeded("未登录");
-    const data = withNumericCodes(body.data);
+    const data = typedReply(body.data);
     return config.rawResponse ? body : data;
   }
 }

@@ -404,6 +404,20 @@ test("half an answer waits on the phone, and gives way to one that was completed
   }
 });
 
+test("options that an earlier version kept beside an empty text go out without it", async () => {
+  const input = ["", "A", "C"];
+  // One in a page that was reloaded, the other part of a question that isn't opened again.
+  const store = session([{ ...choice(input, 1), type: undefined }]);
+  keepAnswer(store, choice(input, 2));
+  vi.spyOn(api, "questionDetail").mockResolvedValue(detail(1, { type: 2 }));
+  await store.getTestPaperData();
+  await sendUnsent(store);
+  expect([...held]).toEqual([
+    [1, ["A", "C"]],
+    ["2", ["A", "C"]],
+  ]);
+});
+
 test("what is ticked after a lost reply is not taken for less than the server has", async () => {
   const store = session([{ id: 1, type: 2 }], {
     sessionInfo: { practicemode: 2 },

@@ -52,6 +52,7 @@ function positive(value: number | undefined): number {
 function mergedAnswer(
   store: TestPaperStore,
   question: SessionQuestion,
+  type: QuestionDetail["type"],
   fromServer: boolean,
 ): Pick<SessionQuestion, "input" | "state"> {
   const { recorded, given, state } = question;
@@ -62,7 +63,8 @@ function mergedAnswer(
   const commits = store.isReview || store.sessionInfo.practicemode === 2;
   const isCommitted = commits && !isEmptyInput(recorded) && !isUnsent(question);
   return {
-    input: [...input],
+    // Earlier versions of the app kept an empty text beside the chosen options.
+    input: choiceTypes.includes(type) ? input.filter(String) : [...input],
     state:
       (!store.isReview && isOwn && state) ||
       (isCommitted ? "COMPLETE" : "NOTHING"),
@@ -100,7 +102,7 @@ function mergeDetail(
       question_voice: detail.question_voice ?? "",
       isGone: false,
     } satisfies Partial<SessionQuestion>,
-    mergedAnswer(store, question, fromServer),
+    mergedAnswer(store, question, detail.type, fromServer),
   );
   if (isMaterial) {
     question.materials = (detail.children ?? []).map((child) => {

@@ -41,5 +41,12 @@ export const forgetKept = practices.forget;
 
 /** The kept answers of a practice, by question id. */
 export function keptAnswers(practice: QuestionId): AnswersOfPractice {
-  return practices.read(practice) ?? {};
+  const answers = practices.read(practice) ?? {};
+  // Earlier versions kept an empty text beside the chosen options. Only in blanks does it mean something.
+  for (const kept of Object.values(answers)) {
+    if (kept && !kept.blanks && Array.isArray(kept.input)) {
+      kept.input = kept.input.filter(String);
+    }
+  }
+  return answers;
 }
