@@ -4,10 +4,12 @@ import type {
   DiscountCampaign,
   FlashSaleItem,
 } from "../src/common/api/product";
+import type { PromotionItem } from "../src/common/api/user";
+import type { MemberLevel, MemberOffers } from "../src/common/api/vip_level";
 import { findProduct } from "../sample-server/catalogue/products";
 import { Refusal } from "../sample-server/school";
 import { storeSettings } from "../sample-server/families/shop_index";
-import { useJourney } from "./app";
+import { turnAway, useJourney } from "./app";
 
 const journey = useJourney();
 const main = "/pages/mainPackage";
@@ -202,4 +204,100 @@ test("after a return, the same campaign and period are marked and counted, where
   await page.getByRole("tab", { name: "整点特惠", selected: true }).waitFor();
   expect(await coming.getAttribute("aria-pressed")).toBe("true");
   expect(await hours()).toBe(left + 1);
+});
+
+/** As many as some schools have, all named by their place. */
+const hundreds = <Row>(
+  [row]: Row[],
+  named: (name: string, index: number) => Partial<Row>,
+) =>
+  Array.from({ length: 300 }, (_, index) => ({
+    ...row,
+    ...named(`第${index + 1}件`, index),
+  }));
+const withBenefits = (level: MemberLevel) => ({
+  ...level,
+  exclusive_products: hundreds(level.exclusive_products, (name) => ({ name })),
+});
+
+test.each<[string, string, (reply: never) => unknown]>([
+  [
+    flashPage,
+    "/product/sales",
+    (sales: FlashSaleItem[]) =>
+      hundreds(sales, (product_name) => ({ product_name })),
+  ],
+  [
+    discountPage,
+    "/product/sales",
+    ([campaign]: [DiscountCampaign]) => {
+      const [{ product }] = campaign.goods as [DiscountCampaign["goods"][0]];
+      const goods = hundreds(campaign.goods, (name) => ({
+        product: { ...product, name },
+      }));
+      return [{ ...campaign, goods }];
+    },
+  ],
+  [
+    "/pages/userPackage/MyShareListPage/MyShareListPage",
+    "/user/myPromotion",
+    (products: PromotionItem[]) => hundreds(products, (name) => ({ name })),
+  ],
+  [
+    "/pages/userPackage/MyUsercenterPage/MyUsercenterPage",
+    "/vipLevel/list",
+    ({ list, ...offers }: MemberOffers) => ({
+      ...offers,
+      list: list.slice(0, 1).map(withBenefits),
+    }),
+  ],
+  [
+    "/pages/userPackage/MyUsercenterPage/MyUserPackagePage?level_id=2&levelval=exclusive",
+    "/vipLevel/detail",
+    withBenefits,
+  ],
+])(
+  "of hundreds of products on %s only those near the screen are built, also at the last",
+  async (route, path, change) => {
+    journey.app.server.interfere.set(path, async (_, answer) =>
+      change((await answer()) as never),
+    );
+    const page = await journey.open(route, { signedIn: true });
+    const rows = page.getByText(/第\d+件$/);
+    await rows.first().waitFor();
+    expect(await rows.count()).toBeLessThan(100);
+    const last = page.getByText(/第300件$/);
+    // Never past the list: on some pages more follows.
+    while (!(await last.count())) {
+      await rows.last().evaluate((row) => row.scrollIntoView());
+    }
+    await last.scrollIntoViewIfNeeded();
+    await expect.poll(() => rows.count()).toBeLessThan(100);
+  },
+);
+
+test("what the student looks at stays in its place when sales above it end", async () => {
+  let ended = 0;
+  await sell<FlashSaleItem>("seckill", (sales) =>
+    hundreds(sales, (product_name, product_id) => ({
+      product_name,
+      product_id,
+      stock_num: 100 - ended,
+    })).slice(ended),
+  );
+  const page = await journey.open(flashPage);
+  const seen = page.getByRole("listitem").filter({ hasText: "第21件" });
+  await page.getByText("第1件").waitFor();
+  await page.mouse.move(200, 600);
+  while (!(await seen.count())) await page.mouse.wheel(0, 500);
+  await seen.evaluate((row) => row.scrollIntoView({ block: "center" }));
+  const card = await seen.elementHandle();
+  const place = async () => (await card?.boundingBox())?.y ?? -1;
+  await expect.poll(place).toBeGreaterThan(200);
+  const before = await place();
+
+  ended = 4;
+  await page.evaluate(turnAway, [true, false]);
+  await seen.getByText("仅剩96件").waitFor();
+  expect(Math.abs((await place()) - before)).toBeLessThan(3);
 });

@@ -55,8 +55,14 @@ export function campaignEnd(campaign: DiscountCampaign): number {
 }
 
 /** A product may be in a sale twice. Cards keep their keys when others end, or the list would jump under the finger. */
-export const cardKeys = (ids: Id[]): string[] =>
-  ids.map(
-    (id, index) =>
-      `${id}-${ids.slice(0, index).filter((each) => each === id).length}`,
-  );
+export function withKeys<Offer extends SaleOffer>(offers: Offer[]) {
+  const counts = new Map<Id, number>();
+  return offers.map((offer) => {
+    const count = counts.get(offer.id) ?? 0;
+    counts.set(offer.id, count + 1);
+    return { ...offer, key: `${offer.id}-${count}` };
+  });
+}
+
+/** One function for every drawing: with a new one, a list would arrange its rows anew at each tick. */
+export const keyOfCard = ({ key }: { key: string }) => key;
