@@ -7,6 +7,7 @@ const journey = useJourney();
 const exam = "/pages/examPackage";
 const shop = "/pages/shopPackage";
 const mine = "/pages/userPackage";
+const words = "/pages/listPackage";
 
 test.each([
   ["schedulePackage/MyOrderListPage/MyActivityOrdersPage", "grey"],
@@ -194,9 +195,101 @@ test.each([
     { user: null },
     "口诀：独特、发展、独立",
   ],
+  // Nothing there yet.
+  [
+    `${exam}/chapterListPage/chapterListPage?id=501`,
+    "/question/chapters",
+    { list: null },
+    "暂无数据~",
+  ],
+  [
+    `${exam}/questionRankPage/questionRankPage?id=501`,
+    "/question/rank",
+    { list: null },
+    "暂无数据~",
+  ],
+  [
+    `${exam}/examCenterPage/paperExamPage?id=3021&product_id=501`,
+    "/question/getPaperQuestion",
+    { index: null },
+    "暂无题目",
+  ],
+  [
+    `${exam}/priacticeDayListPage/priacticeDayListPage?id=501`,
+    "/question/dayPracticeInfoV2",
+    { monthDayData: null },
+    "累计打卡：28天",
+  ],
+  [
+    "/pages/reportPackage/questionReportPage/questionReportPage?id=501",
+    "/QuestionStatistic/detailStatistic",
+    { date: null, data: null },
+    "暂无数据~",
+  ],
+  [
+    `${exam}/practiceWrongListPage/practiceWrongListPage?id=501`,
+    "/question/wrongChapters",
+    { data: null },
+    "暂无错题记录哦~",
+  ],
+  [
+    `${exam}/examCenterPage/dayPracticePage?id=501&comeform=fallibility`,
+    "/question/fallibility",
+    { question_ids: null },
+    "暂无题目",
+  ],
+  [
+    `${exam}/examCenterPage/examReportPage?id=10010041`,
+    "/question/getAnswerResult",
+    { answer_arr: null },
+    "未答",
+  ],
+  [
+    `${exam}/examCenterPage/directExamPage?product_id=1002`,
+    "/Exam/info",
+    { question_ids: null },
+    "暂无题目",
+  ],
+  [
+    "/pages/otherPackage/assessCenterPage/evaluationPracticePage?product_id=120004",
+    "/AssessAnalysis/info",
+    { question_ids: null },
+    "暂无题目",
+  ],
+  [
+    `${mine}/LiveClass/LiveClassInfoPage?id=601`,
+    "/live/classLiveList",
+    { now: null },
+    "往期课程",
+  ],
+  [
+    `${words}/notebookCenterPage/studyingPage?id=1401`,
+    "/word/getUnitWordList",
+    { data: null },
+    "这个单元还没有单词",
+  ],
+  [
+    `${words}/studyDataPage/studyDataPage?id=1401`,
+    "/word/getWordListByType",
+    { data: null },
+    "暂无单词记录",
+  ],
+  [
+    `${words}/notebookCenterPage/notebookSetPage?id=1401`,
+    "/word/getSettingData",
+    { plans: null },
+    "预计完成日期",
+  ],
+  [
+    "/pages/schedulePackage/MyOrderListPage/MyActivityOrdersPage",
+    "/ScheduleOrder/list",
+    { cards: null },
+    "已选: （0张）",
+  ],
 ])(
   "%s is drawn without what %s leaves empty",
   async (route, path, fields, text) => {
+    addSampleBookings(journey.app.server.school);
     replaceFields(path, fields);
     const page = await journey.open(route, { signedIn: true });
     const faults: string[] = [];

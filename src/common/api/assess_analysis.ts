@@ -1,6 +1,7 @@
 import { endpoint, publicEndpoint, type Id, type PageQuery } from "./endpoint";
 import type { ProductDetail, ProductSpec } from "./product_types";
 import type { PublicUser } from "./question_types";
+import { listOf, tidied } from "./tidy";
 
 export interface AssessPaper {
   /** Minutes; 0 for no limit. */
@@ -92,8 +93,15 @@ export const assessAnalysisViewResult = publicEndpoint<
   { practice_id: Id },
   AssessReport
 >("/AssessAnalysis/viewResult");
-export const assessAnalysisInfo = endpoint<{ product_id: Id }, AssessPaper>(
-  "/AssessAnalysis/info",
+export const assessAnalysisInfo = tidied(
+  endpoint<{ product_id: Id }, AssessPaper>("/AssessAnalysis/info"),
+  (paper) => ({
+    ...paper,
+    detail: listOf(paper.detail).map((dimension) => ({
+      ...dimension,
+      question_ids: listOf(dimension.question_ids),
+    })),
+  }),
 );
 /** The address of the report's poster, by itself or in a record. */
 export const assessAnalysisSharePoster = publicEndpoint<

@@ -1,5 +1,6 @@
 import { endpoint, type Id, type PageQuery } from "./endpoint";
 import type { PublicUser } from "./question_types";
+import { listOf, tidied } from "./tidy";
 
 export interface ExamInfo {
   name: string;
@@ -34,7 +35,7 @@ export const examGetExamLog = endpoint<
   PageQuery & { product_id: Id; is_my: 0 | 1 },
   ExamLogEntry[]
 >("/Exam/getExamLog");
-export const examInfo = endpoint<
-  { product_id: Id; link_product_id?: Id },
-  ExamInfo
->("/Exam/info");
+export const examInfo = tidied(
+  endpoint<{ product_id: Id; link_product_id?: Id }, ExamInfo>("/Exam/info"),
+  (exam) => ({ ...exam, question_ids: listOf(exam.question_ids) }),
+);

@@ -7,6 +7,7 @@ import {
   type PagedList,
   type PageQuery,
 } from "./endpoint";
+import { listOf, tidied } from "./tidy";
 
 /** The user as registered with the live-class vendor. */
 export interface LiveVendorUser {
@@ -87,8 +88,12 @@ export const liveRecentLiveList = publicEndpoint<
   PageQuery,
   PagedList<LiveSession>
 >("/live/recentLiveList");
-export const liveClassLiveList = endpoint<{ class_id: Id }, LiveSessionGroups>(
-  "/live/classLiveList",
+export const liveClassLiveList = tidied(
+  endpoint<{ class_id: Id }, LiveSessionGroups>("/live/classLiveList"),
+  (groups) =>
+    Object.fromEntries(
+      Object.entries(groups).map(([name, list]) => [name, listOf(list)]),
+    ),
 );
 export const liveList = endpoint<PageQuery & { date: string }, LiveSession[]>(
   "/live/list",

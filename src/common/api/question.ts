@@ -39,7 +39,7 @@ import type {
   ReviewQuestionRow,
   WrongChapterNode,
 } from "./question_types";
-import { listOf, tidied } from "./tidy";
+import { listOf, tidied, withRows } from "./tidy";
 import type { MemberPrivilege } from "./vip_level";
 
 export type * from "./question_types";
@@ -92,10 +92,13 @@ export const questionResetChapterProcess = endpoint<
   unknown
 >("/question/resetChapterProcess");
 
-export const questionWrongChapters = endpoint<
-  PageQuery & { product_id: Id; pid: Id },
-  { power: BankAccess; list: PagedList<WrongChapterNode> }
->("/question/wrongChapters");
+export const questionWrongChapters = tidied(
+  endpoint<
+    PageQuery & { product_id: Id; pid: Id },
+    { power: BankAccess; list: PagedList<WrongChapterNode> }
+  >("/question/wrongChapters"),
+  (reply) => ({ ...reply, list: withRows(reply.list) }),
+);
 
 /* ---------- practices ---------- */
 
@@ -219,10 +222,13 @@ export const questionQuestionAllById = endpoint<{ lib_id: Id }, BankRange[]>(
   "/question/questionAllById",
 );
 
-export const questionFallibility = endpoint<
-  { product_ids: string; count: number; version: 2 },
-  { name: string; question_ids: number[] }
->("/question/fallibility");
+export const questionFallibility = tidied(
+  endpoint<
+    { product_ids: string; count: number; version: 2 },
+    { name: string; question_ids: number[] }
+  >("/question/fallibility"),
+  (drawn) => ({ ...drawn, question_ids: listOf(drawn.question_ids) }),
+);
 
 export const questionGetAllLibs = endpoint<unknown, BankRange[]>(
   "/question/getAllLibs",
@@ -286,11 +292,14 @@ export const questionDayPracticeLog = endpoint<
   DayPracticeLogRow[]
 >("/question/dayPracticeLog");
 
-export const questionDayPracticeInfoV2 = endpoint<
-  /** `month` as YYYY-MM, empty for the present one. */
-  { id: Id; month: string },
-  DayPracticeMonth
->("/question/dayPracticeInfoV2");
+export const questionDayPracticeInfoV2 = tidied(
+  endpoint<
+    /** `month` as YYYY-MM, empty for the present one. */
+    { id: Id; month: string },
+    DayPracticeMonth
+  >("/question/dayPracticeInfoV2"),
+  (month) => ({ ...month, monthDayData: listOf(month.monthDayData) }),
+);
 
 export const questionCheckDayPractice = endpoint<
   { id: Id; day: string },
@@ -326,10 +335,13 @@ export const questionCreateOrder = endpoint<
 
 /* ---------- rankings ---------- */
 
-export const questionRank = endpoint<
-  { product_id: Id; type: "correct_count"; limit: number },
-  PracticeRanking
->("/question/rank");
+export const questionRank = tidied(
+  endpoint<
+    { product_id: Id; type: "correct_count"; limit: number },
+    PracticeRanking
+  >("/question/rank"),
+  (ranking) => ({ ...ranking, list: listOf(ranking.list) }),
+);
 
 export const questionPaperRank = endpoint<
   { product_id: Id; paper_id: Id; practice_type: "practice" },

@@ -4,11 +4,15 @@ import type {
   CollectChapterNode,
   CollectedQuestion,
 } from "./question_types";
+import { tidied, withRows } from "./tidy";
 
-export const questionCollectChapters = endpoint<
-  { product_id: Id; pid?: Id; version: 4; page: number },
-  { power: BankAccess; list: PagedList<CollectChapterNode> }
->("/QuestionCollect/chapters");
+export const questionCollectChapters = tidied(
+  endpoint<
+    { product_id: Id; pid?: Id; version: 4; page: number },
+    { power: BankAccess; list: PagedList<CollectChapterNode> }
+  >("/QuestionCollect/chapters"),
+  (reply) => ({ ...reply, list: withRows(reply.list) }),
+);
 
 type CollectedBody = { product_id: Id; page: number };
 /** A bank's collected questions, or the bare ids of those of one chapter. */

@@ -1,4 +1,5 @@
 import { endpoint, type Id } from "./endpoint";
+import { listOf, tidied } from "./tidy";
 
 export interface BankReportSummary {
   correct_rate: number;
@@ -16,14 +17,17 @@ export interface TrendSeries {
   data: number[];
 }
 
-export const questionStatisticDetailStatistic = endpoint<
-  {
-    product_id: Id;
-    type: "rate" | "qnumber" | "exam";
-    time_type: "week" | "sevenweek";
-  },
-  TrendSeries
->("/QuestionStatistic/detailStatistic");
+export const questionStatisticDetailStatistic = tidied(
+  endpoint<
+    {
+      product_id: Id;
+      type: "rate" | "qnumber" | "exam";
+      time_type: "week" | "sevenweek";
+    },
+    TrendSeries
+  >("/QuestionStatistic/detailStatistic"),
+  ({ date, data }) => ({ date: listOf(date), data: listOf(data) }),
+);
 
 export const questionStatisticIndex = endpoint<
   { product_id: Id },

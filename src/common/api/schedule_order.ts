@@ -26,7 +26,7 @@ const deletedCourse = {
 
 /** A booking outlives its course, and those who teach it. */
 function withSession<T extends BookingOrder>(order: T): T {
-  if (!("classtime" in order)) return order;
+  if (!("classtime" in order)) return { ...order, cards: listOf(order.cards) };
   const classtime = recordOf(order.classtime) ?? {
     id: 0,
     class_type: order.order_type,

@@ -18,9 +18,14 @@ export function tidied<B, R extends object>(
 export const listOf = <T>(list: T[] | null | undefined): T[] =>
   Object.values(list || []);
 
-/** What the school has deleted leaves gaps, and a list with gaps may come as a record. */
+/** What the school has deleted leaves gaps. */
 export const withoutGaps = <T>(list: T[] | null | undefined): T[] =>
   listOf(list).filter(Boolean);
+
+export const withRows = <T extends { data: unknown[] }>(page: T): T => ({
+  ...page,
+  data: listOf(page?.data),
+});
 
 export const recordOf = <T extends object>(record?: T | null): T | null =>
   record && hasRecord(record) ? record : null;

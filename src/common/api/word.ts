@@ -8,7 +8,7 @@ import {
   type PageQuery,
 } from "./endpoint";
 import type { ProductCard } from "./product_types";
-import { listOf, tidied } from "./tidy";
+import { listOf, tidied, withRows } from "./tidy";
 
 /** A book as its student sees it. The shop shows it as a product card. */
 export interface WordBook extends Required<
@@ -204,8 +204,9 @@ export const wordGetDayWords = endpoint<
   Partial<BookBody> & { date?: string },
   WordItem[]
 >("/word/getDayWords");
-export const wordGetSettingData = publicEndpoint<BookBody, WordPlan>(
-  "/word/getSettingData",
+export const wordGetSettingData = tidied(
+  publicEndpoint<BookBody, WordPlan>("/word/getSettingData"),
+  (plan) => ({ ...plan, plans: listOf(plan.plans) }),
 );
 /** The address of the pronunciation. */
 export const wordGetwordAudioUrl = endpoint<{ word_id: Id }, string>(
@@ -257,10 +258,12 @@ export const wordGetPracticeWordsIds = endpoint<
 >("/word/getPracticeWordsIds");
 export const wordGetToday = endpoint<BookBody, WordTodayTask>("/word/getToday");
 export const wordGetUnit = endpoint<BookBody, WordUnit[]>("/word/getUnit");
-export const wordGetUnitWordList = endpoint<
-  BookBody & PageQuery & { catalog_id: number },
-  PagedList<WordItem>
->("/word/getUnitWordList");
+export const wordGetUnitWordList = tidied(
+  endpoint<BookBody & PageQuery & { catalog_id: number }, PagedList<WordItem>>(
+    "/word/getUnitWordList",
+  ),
+  withRows,
+);
 export const wordGetUnitWordListForOnlyName = endpoint<
   BookBody & { catalog_id: Id },
   WordName[]
@@ -269,10 +272,13 @@ export const wordGetVocabularyTestingReport = endpoint<
   BookBody & { log_id: Id },
   VocabularyTestReport
 >("/word/getVocabularyTestingReport");
-export const wordGetWordListByType = endpoint<
-  BookBody & PageQuery & { type: "learned" | "unlearned" | "mastered" },
-  PagedList<{ word_content_id: number; name: string; explains: string[] }>
->("/word/getWordListByType");
+export const wordGetWordListByType = tidied(
+  endpoint<
+    BookBody & PageQuery & { type: "learned" | "unlearned" | "mastered" },
+    PagedList<{ word_content_id: number; name: string; explains: string[] }>
+  >("/word/getWordListByType"),
+  withRows,
+);
 export const wordGetreviewDays = endpoint<unknown, ReviewDay[]>(
   "/word/getreviewDays",
 );

@@ -3,6 +3,7 @@ import type {
   PracticeResume,
   QuestionPaper,
 } from "@/common/api/question";
+import { listOf } from "@/common/api/tidy";
 import { sameValue } from "@/common/utils/same_value";
 
 /** A mock exam that can be continued. */
@@ -28,7 +29,7 @@ export function findUnfinished(
   const secondsLeft = Math.trunc(60 * paper.test_time - last.answer_time);
   if (secondsLeft <= 0) return undefined;
   const position = last.question_ids
-    .flatMap(({ children }) => children)
+    .flatMap(({ children }) => listOf(children))
     .findIndex(({ question_id }) => question_id === last.last_question_id);
   return {
     id: paper.id,

@@ -1,5 +1,6 @@
 /** The colours of an answer card, the same in the answer sheet and in the reports. */
 import type { AnswerRow, AnswerSection } from "@/common/api/question";
+import { listOf } from "@/common/api/tidy";
 
 /**
  * "right" and "wrong" as graded; "done" answered, but not graded; "none" not answered; "theme" answered, in
@@ -43,7 +44,7 @@ export function resultGroups(
     if ("children" in entry) {
       sections.push({
         name: entry.name,
-        cells: entry.children.map(({ detail: row }) => ({
+        cells: listOf(entry.children).map(({ detail: row }) => ({
           index: row.index,
           tone: cardTone(row),
         })),
